@@ -1,0 +1,5 @@
+export { initAndroidUpdateCheck } from "@/services/updates/androidUpdate";
+
+export function AndroidUpdateHost() {
+  return null;
+}

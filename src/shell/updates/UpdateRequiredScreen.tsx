@@ -1,0 +1,5 @@
+export function UpdateRequiredScreen() {
+  return null;
+}
+
+export const UpdateRequiredRoute = () => <UpdateRequiredScreen />;

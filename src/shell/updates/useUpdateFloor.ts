@@ -1,0 +1,4 @@
+/** Whether this build may no longer run. */
+export function useUpdateFloor() {
+  return false;
+}
