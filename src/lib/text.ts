@@ -1,0 +1,12 @@
+/** At most `most` UTF-16 units, without leaving half an emoji at the end. */
+export function cutText(text: string, most: number) {
+  if (text.length <= most) return text;
+  const last = text.charCodeAt(most - 1);
+  return text.slice(0, last >= 0xd800 && last <= 0xdbff ? most - 1 : most);
+}
+
+/** How many characters a person would count, roughly: one an emoji, not two. */
+export const codePointLength = (text: string) => Array.from(text).length;
+
+/** For comparing names: no accents, no capitals. */
+export const foldAccents = (text: string) => text.normalize("NFKD").replace(/\p{M}/gu, "").toLowerCase();

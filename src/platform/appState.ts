@@ -1,0 +1,35 @@
+import { AppState, type AppStateStatus } from "react-native";
+
+export const isActive = () => AppState.currentState === "active";
+
+/** Each of these returns its stop function. */
+export function onAppState(listener: (state: AppStateStatus) => void) {
+  const handle = AppState.addEventListener("change", listener);
+  return () => handle.remove();
+}
+
+export function onForeground(listener: () => void) {
+  return onAppState((state) => {
+    if (state === "active") listener();
+  });
+}
+
+type Subscribe = (listener: (state: AppStateStatus) => void) => { remove: () => void };
+
+/** Runs once, as soon as the app is in front of the member. Returns what cancels it. */
+export function onceActive(
+  run: () => void,
+  state: AppStateStatus = AppState.currentState,
+  subscribe: Subscribe = (listener) => AppState.addEventListener("change", listener),
+) {
+  if (state === "active") {
+    run();
+    return () => {};
+  }
+  const handle = subscribe((next) => {
+    if (next !== "active") return;
+    handle.remove();
+    run();
+  });
+  return () => handle.remove();
+}

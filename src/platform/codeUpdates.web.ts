@@ -1,0 +1,4 @@
+export const updatesOn = () => false;
+export const updateId = (): string | null => null;
+export const fetchNewCode = async () => false;
+export const restart = async () => location.reload();

@@ -1,0 +1,3 @@
+export async function installPackage(_contentUri: string) {
+  throw new Error("A browser installs nothing");
+}

@@ -1,0 +1,17 @@
+import * as Location from "expo-location";
+
+export type Position = { lat: number; lng: number };
+
+const toPosition = ({ coords }: Location.LocationObject): Position => ({ lat: coords.latitude, lng: coords.longitude });
+
+/** Whether the app may know where the device is; `request` asks the member if need be. */
+export const mayLocate = async () => (await Location.getForegroundPermissionsAsync()).granted;
+export const requestLocation = async () => (await Location.requestForegroundPermissionsAsync()).granted;
+
+export async function lastPosition() {
+  const known = await Location.getLastKnownPositionAsync();
+  return known && toPosition(known);
+}
+
+export const currentPosition = async () =>
+  toPosition(await Location.getCurrentPositionAsync({ accuracy: Location.Accuracy.Balanced }));
