@@ -38,11 +38,13 @@ export async function toJpeg(
   uri: string,
   {
     width,
+    height,
     crop,
     quality = 0.8,
     base64 = false,
   }: {
     width?: number;
+    height?: number;
     crop?: Crop;
     quality?: number;
     base64?: boolean;
@@ -50,6 +52,6 @@ export async function toJpeg(
 ) {
   const work = ImageManipulator.manipulate(uri);
   if (crop) work.crop(crop);
-  if (width) work.resize({ width });
+  if (width || height) work.resize({ width, height });
   return (await work.renderAsync()).saveAsync({ format: SaveFormat.JPEG, compress: quality, base64 });
 }

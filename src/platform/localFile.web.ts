@@ -1,0 +1,13 @@
+const open = async (uri: string) => (await fetch(uri)).blob();
+
+export const readBytes = async (uri: string) => new Uint8Array(await (await open(uri)).arrayBuffer());
+
+export async function readBase64(uri: string) {
+  const file = await open(uri);
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,?/, ""));
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });
+}
