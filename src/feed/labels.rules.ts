@@ -1,0 +1,87 @@
+import { type Raw, record, text } from "@/lib/read";
+import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
+import { formatCalendarDate } from "@/ui/time/calendar.rules";
+import { meetHasEnded, meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
+
+export const DEFAULT_AVATAR_PATH = "/default/profilePicture/ZVDefaultBlack.png";
+export const DEFAULT_BANNER_PATH = "/default/profileBanner/ZVDefaultBannerBlack.png";
+
+const LOCALE = "en-CA";
+
+/** "now", "5m", "3h", "6d", then the date. Nothing for a time that is missing, odd or yet to come. */
+export function timeAgo(time: string | null | undefined) {
+  if (!time) return "";
+  const seconds = Math.floor((Date.now() - Date.parse(time)) / 1000);
+  if (!(seconds >= 0)) return "";
+  const minutes = Math.floor(seconds / 60);
+  if (minutes < 1) return "now";
+  if (minutes < 60) return `${minutes}m`;
+  if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}h`;
+  if (minutes < 7 * 24 * 60) return `${Math.floor(minutes / (24 * 60))}d`;
+  return formatCalendarDate(time, { month: "short", day: "numeric" }, LOCALE);
+}
+
+type Dated = { createdAt?: string; displayDate?: string | null; backdatedAnnounce?: boolean };
+
+export const postDateLabel = ({ displayDate, createdAt }: Dated) =>
+  formatCalendarDate(displayDate, { month: "short", day: "numeric", year: "numeric" }, LOCALE) || timeAgo(createdAt);
+
+/** A card's time line. An update that was added with an earlier date says so. */
+export function feedTimeLabel(item: Dated) {
+  const month = formatCalendarDate(item.displayDate, { month: "short", year: "numeric" }, LOCALE);
+  if (item.backdatedAnnounce !== true || !month) return postDateLabel(item);
+  return [timeAgo(item.createdAt), `added an update dated ${month}`].filter(Boolean).join(" · ");
+}
+
+/** A time of day as a 12-hour clock shows it: "18:05" is "6:05 PM". */
+export function fmt12(time: string | null | undefined) {
+  if (!time) return "";
+  const [hour = Number.NaN, minute = 0] = String(time).split(":").map(Number);
+  if (Number.isNaN(hour)) return time;
+  return `${hour % 12 || 12}:${String(minute || 0).padStart(2, "0")} ${hour < 12 ? "AM" : "PM"}`;
+}
+
+/** A meet's date line, with the zone where the device runs in another one. */
+export function fmtMeetDate(meet: Raw) {
+  const date = text(meet.date);
+  if (!date) return meet.recurrenceType === "weekly" ? "Weekly" : "Date TBA";
+  const day = formatCalendarDate(
+    `${date.slice(0, 10)}T12:00`,
+    { weekday: "short", month: "short", day: "numeric" },
+    LOCALE,
+  );
+  const start = text(meet.startTime);
+  return start ? `${day} · ${fmt12(start)}${meetZoneTag(meet, meetInstant(meet, date, start))}` : day;
+}
+
+export const meetIsUpcoming = (meet: Raw) => !meetHasEnded(meet);
+
+/** The picture at about the width it is drawn in, through the site's image optimizer where that can be. */
+export const optimized = (url: string | null | undefined, width = 828) => optimizerUrl(url, width);
+
+export function resolveAvatar(url: string | null | undefined) {
+  if (!url?.trim()) return null;
+  return optimized(/^\s*data:/i.test(url) ? DEFAULT_AVATAR_PATH : url, 128);
+}
+
+const isOptimized = (url: string | null | undefined): url is string => !!url?.includes("/_next/image");
+
+const resized = (url: string, width: number, quality: number) =>
+  url.replace(/&w=\d+/, `&w=${width}`).replace(/&q=\d+/, `&q=${quality}`);
+
+/** A tiny form of an optimized picture, to blur while the real one loads. */
+export const previewOf = (url: string | null | undefined) => (isOptimized(url) ? resized(url, 16, 25) : null);
+
+export const atWidth = (url: string | null | undefined, width: number) =>
+  isOptimized(url) ? resized(url, width, 80) : url || null;
+
+export const imageUrl = (image: unknown) =>
+  optimized(typeof image === "string" ? image : text(record(image).url)) || null;
+
+export function feedCounts(item: Raw) {
+  const stats = record(item.stats);
+  const count = (value: unknown) => Number(value) || 0;
+  return { likes: count(stats.likes ?? item.likeCount), comments: count(stats.comments ?? item.commentCount) };
+}
+
+export const isClubPost = (item: { contentType?: unknown }) => item.contentType === "club_post";
