@@ -1,0 +1,9 @@
+// Two tests on purpose: one opens unfinished screens, the other moderation and administration.
+
+const CONSTRUCTION_GROUPS = ["VerifiedEmployee", "Admin", "admin"];
+export const STAFF_GROUPS = ["Admins", "AdminPanel", "AdminEmployees", "VerifiedEmployee"];
+
+const anyOf = (wanted: string[]) => (groups: string[]) => groups.some((group) => wanted.includes(group));
+
+export const hasConstructionAccess = anyOf(CONSTRUCTION_GROUPS);
+export const hasAdminAccess = anyOf(STAFF_GROUPS);
