@@ -1,0 +1,115 @@
+import { list, type Raw, record, text } from "@/lib/read";
+import { cutText } from "@/lib/text";
+
+const PRECISIONS = ["address", "poi", "neighborhood", "locality", "place", "district", "region", "country"] as const;
+type Precision = (typeof PRECISIONS)[number];
+
+export type Point = { lat: number; lng: number };
+
+/** A member's home area. A province or a country has no point. */
+export type HomeLocation = {
+  label: string;
+  precision: Precision;
+  city?: string;
+  region?: string;
+  country?: string;
+  lat?: number;
+  lng?: number;
+};
+
+export const cut = (value: unknown, most: number) => cutText(text(value).trim(), most);
+
+export const isAreaOnly = (precision: unknown) => precision === "region" || precision === "country";
+
+const degrees = (value: unknown) =>
+  typeof value === "number" || (typeof value === "string" && value.trim()) ? Number(value) : Number.NaN;
+
+/** Null for what lies nowhere on earth, and for 0, 0, which stands for "unknown". */
+export function readPoint(latitude: unknown, longitude: unknown): Point | null {
+  const [lat, lng] = [degrees(latitude), degrees(longitude)];
+  return Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && (lat !== 0 || lng !== 0) ? { lat, lng } : null;
+}
+
+/** The enclosing area of a kind, of a place that the map provider found. */
+export const areaOf = (feature: Raw, kind: string) =>
+  list(feature.context, (area) => (text(area.id).startsWith(`${kind}.`) ? area : null))[0] ?? {};
+
+export function homeFromMapboxFeature(found: unknown): HomeLocation | null {
+  const feature = record(found);
+  const kinds = Array.isArray(feature.place_type) ? feature.place_type : [];
+  const kind = PRECISIONS.find((one) => kinds.includes(one));
+  if (!kind) return null;
+
+  const countryArea = kind === "country" ? feature : areaOf(feature, "country");
+  const regionArea = kind === "region" ? feature : areaOf(feature, "region");
+  const country = cut(countryArea.text, 60);
+  const region = cut(regionArea.text, 60);
+  const city = cityOf(feature, kind);
+  const precision = city && ["address", "poi", "neighborhood"].includes(kind) ? "place" : kind;
+
+  const [, regionCode] = text(regionArea.short_code).match(/^[a-z]{2}-([a-z\d]{1,3})$/i) ?? [];
+  const coded = ["ca", "us"].includes(text(countryArea.short_code).toLowerCase()) && regionCode?.toUpperCase();
+  const join = (...names: string[]) => names.filter(Boolean).join(", ");
+  let label = cut(feature.place_name, 80);
+  if (kind === "country") label = country || cut(feature.text, 80);
+  else if (kind === "region") label = join(region, country);
+  else if (city) label = join(city, coded || country);
+  if (!label) return null;
+
+  const home = {
+    label: cutText(label, 80),
+    precision,
+    ...(city && { city }),
+    ...(region && { region }),
+    ...(country && { country }),
+  };
+  if (isAreaOnly(precision)) return home;
+  const [lng, lat] = Array.isArray(feature.center) ? feature.center : [];
+  const point = readPoint(lat, lng);
+  return point && { ...home, ...point };
+}
+
+function cityOf(feature: Raw, kind: Precision) {
+  if (isAreaOnly(kind)) return "";
+  if (["place", "locality", "district"].includes(kind)) return cut(feature.text, 60);
+  return cut(areaOf(feature, "place").text, 60) || cut(areaOf(feature, "locality").text, 60);
+}
+
+/** What to save on the profile. The older fields `location`, `city` and `coordinates` are still read elsewhere. */
+export function homeLocationUpdate(home: HomeLocation, source: "search" | "device") {
+  const label = cutText(home.label, 80);
+  const point = isAreaOnly(home.precision) ? null : readPoint(home.lat, home.lng);
+  const { city, region, country } = home;
+  return {
+    homeLocation: {
+      label,
+      precision: home.precision,
+      source,
+      ...(city && { city: cutText(city, 60) }),
+      ...(region && { region: cutText(region, 60) }),
+      ...(country && { country: cutText(country, 60) }),
+      ...point,
+    },
+    location: label,
+    ...(city && { city: label }),
+    ...(point && { coordinates: point }),
+  };
+}
+
+type Home = { label: string | null; point: (Point & { updatedAt?: string }) | null };
+
+/** Where a member is at home, also from a profile that was saved before there were home areas. */
+export function homeOfMe(profile: unknown): Home {
+  const me = record(profile);
+  const home = record(me.homeLocation);
+  const label = cut(home.label, 80) || null;
+  const point = isAreaOnly(home.precision) ? null : readPoint(home.lat, home.lng);
+  if (label || point) {
+    const updatedAt = text(home.updatedAt);
+    return { label, point: point && { ...point, ...(updatedAt && { updatedAt }) } };
+  }
+
+  const coordinates = record(me.coordinates);
+  const olderPoint = readPoint(coordinates.lat, coordinates.lng);
+  return { label: cut(me.city, 80) || (olderPoint && cut(me.location, 80)) || null, point: olderPoint };
+}

@@ -1,0 +1,104 @@
+import { wallClockNow } from "./meetTime.rules";
+
+// Dates as the whole app writes them: the year shows only when it isn't the current one.
+
+type Options = Intl.DateTimeFormatOptions;
+type Instant = number | Date;
+
+const DATE: Options = { month: "short", day: "numeric" };
+const DATE_AND_TIME: Options = { ...DATE, hour: "numeric", minute: "2-digit" };
+const UTC = ["UTC", "Etc/UTC"];
+
+function readDate(value: unknown, utc: boolean) {
+  if (value instanceof Date || typeof value === "number") return new Date(value);
+  const words = typeof value === "string" ? value.trim() : "";
+  if (/^\d{10,}$/.test(words)) return new Date(Number(words));
+  // A bare date is a day here, not the moment at which that day begins in Greenwich.
+  if (/^\d{4}-\d\d-\d\d$/.test(words)) return new Date(`${words}T00:00:00${utc ? "Z" : ""}`);
+  return new Date(words);
+}
+
+export function toDate(value: unknown, utc = false) {
+  const date = readDate(value, utc);
+  return Number.isNaN(date.getTime()) ? null : date;
+}
+
+export function yearOf(date: Date, zone?: string) {
+  if (!zone) return date.getFullYear();
+  return UTC.includes(zone) ? date.getUTCFullYear() : new Date(wallClockNow(zone, date)).getUTCFullYear();
+}
+
+/** What can't be read counts as this year. */
+export function isThisYear(value: unknown, now: Instant = Date.now(), zone?: string) {
+  const date = toDate(value, zone === "UTC");
+  return !date || yearOf(date, zone) === yearOf(new Date(now), zone);
+}
+
+export const withYear = (date: Date, options: Options, now: Instant = Date.now()) =>
+  rangeOptions(date, date, options, now);
+
+/** Both ends of a range carry the year as soon as one needs it. */
+export function rangeOptions(start: Date, end: Date, options: Options, now: Instant = Date.now()): Options {
+  const plain = options.year || [start, end].every((date) => isThisYear(date, now, options.timeZone));
+  return plain ? options : { ...options, year: "numeric" };
+}
+
+function write(
+  format: "toLocaleDateString" | "toLocaleString",
+  date: Date,
+  locale: string | string[],
+  options: Options,
+) {
+  try {
+    return date[format](locale, options);
+  } catch {
+    return ""; // a zone that the device doesn't know
+  }
+}
+
+export function formatCalendarDate(
+  value: unknown,
+  options = DATE,
+  locale: string | string[] = "en-US",
+  now: Instant = Date.now(),
+) {
+  const date = toDate(value, options.timeZone === "UTC");
+  return date ? write("toLocaleDateString", date, locale, withYear(date, options, now)) : "";
+}
+
+export function formatCalendarDateTime(
+  value: unknown,
+  options = DATE_AND_TIME,
+  locale: string | string[] = "en-US",
+  now: Instant = Date.now(),
+) {
+  const date = toDate(value, options.timeZone === "UTC");
+  return date ? write("toLocaleString", date, locale, withYear(date, options, now)) : "";
+}
+
+export function formatCalendarRange(
+  startValue: unknown,
+  endValue: unknown,
+  options = DATE,
+  locale: string | string[] = "en-US",
+  now: Instant = Date.now(),
+  separator = " – ",
+) {
+  const [start, end] = [toDate(startValue, options.timeZone === "UTC"), toDate(endValue, options.timeZone === "UTC")];
+  if (!start || !end) return formatCalendarDate(start ?? end, options, locale, now);
+  const shown = rangeOptions(start, end, options, now);
+  const texts = [start, end].map((date) => write("toLocaleDateString", date, locale, shown));
+  return [...new Set(texts)].join(separator);
+}
+
+/** ", 2024" behind a date of another year. */
+export function yearSuffix(year: unknown, now: Instant = Date.now(), zone?: string) {
+  return Number.isFinite(year) && year !== yearOf(new Date(now), zone) ? `, ${year}` : "";
+}
+
+/** "’24" for another year. */
+export function yearTag(value: unknown, now: Instant = Date.now(), zone?: string) {
+  const date = toDate(value, zone === "UTC");
+  if (!date || isThisYear(date, now, zone)) return "";
+  return `’${String(yearOf(date, zone)).slice(-2)}`;
+}
