@@ -1,0 +1,60 @@
+import type { Raw } from "@/lib/read";
+import { authedRaw } from "./client";
+
+/** What a member may show beside their name, and the club and shop they rep. */
+export type SupporterPerks = {
+  reachedLevel?: number;
+  /** The level to show; null shows the reached one. */
+  levelLock?: number | null;
+  /** Set by staff, it holds over the member's own choice. */
+  staffLevelCap?: number | null;
+  title?: string | null;
+  titleMax?: number;
+  staffTitle?: string | null;
+  animatedMaxBytes?: number;
+  reppin?: {
+    club?: (Raw & { id: string }) | null;
+    businessRequest?: { business?: { name?: string } & Raw; status?: string } | null;
+  } | null;
+};
+
+export type Repper = { userId: string; username?: string; displayName?: string; avatar?: string | null };
+export type ReppinRequests = { pending?: Repper[]; approved?: Repper[] };
+
+const send = (path: string, method: string, body?: object) =>
+  authedRaw(path, { method, body: body && JSON.stringify(body) });
+
+export async function getMySupporterPerks() {
+  return (await authedRaw("/supporter/me")).data as SupporterPerks | undefined;
+}
+
+export async function updateMySupporterPerks(change: {
+  levelLock?: number | null;
+  title?: string | null;
+  clubId?: string | null;
+}) {
+  return (await send("/supporter/me", "PUT", change)).data as SupporterPerks | undefined;
+}
+
+export async function requestReppinBusiness(businessId: string) {
+  return (await send("/supporter/me/business", "POST", { businessId })).data;
+}
+
+/** Takes back a request, or stops repping the shop. */
+export async function removeReppinBusiness() {
+  await send("/supporter/me/business", "DELETE");
+}
+
+const requests = (shopId: string) => `/supporter/shops/${encodeURIComponent(shopId)}/requests`;
+
+export async function listReppinRequests(shopId: string) {
+  return (await authedRaw(requests(shopId))).data as ReppinRequests | undefined;
+}
+
+export async function decideReppinRequest(shopId: string, userId: string, decision: "approve" | "decline") {
+  await send(`${requests(shopId)}/${encodeURIComponent(userId)}`, "POST", { decision });
+}
+
+export async function removeReppinMember(shopId: string, userId: string) {
+  await send(`${requests(shopId)}/${encodeURIComponent(userId)}`, "DELETE");
+}
