@@ -10,6 +10,8 @@ const or = (value: string | undefined, fallback: string) => value || fallback;
 const servicesUrl = or(process.env.EXPO_PUBLIC_SERVICES_URL, localOrigin());
 const local = (name: string) => `${servicesUrl}/services/${name}`;
 
+const names = (list: string) => list.split(",").filter(Boolean);
+
 /** Every address, key and switch of the app. What isn't set is answered by the local services. */
 export const settings = {
   servicesUrl,
@@ -62,7 +64,14 @@ export const settings = {
   /** "1" or "true" sends analytics from a development build too. */
   analyticsDebug: or(process.env.EXPO_PUBLIC_ANALYTICS_DEBUG, ""),
 
-  /** The names of the eleven picture buckets, and "host=bucket" pairs of the delivery hosts before them. */
-  imageBuckets: or(process.env.EXPO_PUBLIC_IMAGE_BUCKETS, ""),
-  imageHosts: or(process.env.EXPO_PUBLIC_IMAGE_HOSTS, ""),
+  /** The storage buckets that keep members' pictures, each picture with its smaller copies. */
+  imageBuckets: names(
+    process.env.EXPO_PUBLIC_IMAGE_BUCKETS ??
+      "zentrova-vehicles,zentrova-builds,zentrova-meets,zentrova-marketplace,zentrova-services,zentrova-avatars,zentrova-clubs,zentrova-reviews,zentrova-uploads,zentrova-escrow,zentrova-fulfilment",
+  ),
+  /** The delivery hosts of pictures, as "host" or, where one stands before a single bucket, as "host=bucket". */
+  imageHosts: names(
+    process.env.EXPO_PUBLIC_IMAGE_HOSTS ??
+      "vehicles.cdn.zentrova.example=zentrova-vehicles,meets.cdn.zentrova.example=zentrova-meets,cdn.zentrova.example",
+  ),
 };

@@ -1,0 +1,180 @@
+import { type Raw, record, text } from "@/lib/read";
+
+/** Where a picture sits in its box, in per cent of what overflows, and how far it is zoomed. */
+export type Framing = { x: number; y: number; zoom: number };
+export type FramingSlot = "cover" | "avatar";
+
+export const ZOOM_MIN = 1;
+export const ZOOM_MAX = 3;
+export const SNAP_THRESHOLD = 2;
+export const BAKED_AVATAR_SIZE = 640;
+export const DEFAULT_FRAMING: Readonly<Framing> = Object.freeze({ x: 50, y: 50, zoom: 1 });
+
+const FRAMING_PREF_KEYS = {
+  cover: { position: "coverPosition", zoom: "coverZoom" },
+  avatar: { position: "avatarPosition", zoom: "avatarZoom" },
+};
+
+const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
+
+const round = (value: number, decimals: number) => Math.round(value * 10 ** decimals) / 10 ** decimals || 0;
+
+const isRecord = (value: unknown): value is Raw => typeof value === "object" && value !== null && !Array.isArray(value);
+
+function readNumber(value: unknown, fallback: number) {
+  const read = typeof value === "string" && value.trim() ? Number(value) : value;
+  return typeof read === "number" && Number.isFinite(read) ? read : fallback;
+}
+
+export function normalizeFraming(value: unknown): Framing {
+  const { x, y, zoom } = record(value);
+  return {
+    x: round(clamp(readNumber(x, 50), 0, 100), 2),
+    y: round(clamp(readNumber(y, 50), 0, 100), 2),
+    zoom: round(clamp(readNumber(zoom, 1), ZOOM_MIN, ZOOM_MAX), 2),
+  };
+}
+
+export function sameFraming(one: unknown, other: unknown) {
+  const [a, b] = [normalizeFraming(one), normalizeFraming(other)];
+  return a.x === b.x && a.y === b.y && a.zoom === b.zoom;
+}
+
+export const isDefaultFraming = (value: unknown) => sameFraming(value, DEFAULT_FRAMING);
+
+/** The framing that a profile keeps: in its preferences, or where older versions put it. */
+export function framingOf(profile: unknown, slot: FramingSlot): Framing {
+  const { preferences, framing, coverPosition } = record(profile);
+  const keys = FRAMING_PREF_KEYS[slot];
+  if (isRecord(preferences) && (keys.position in preferences || keys.zoom in preferences)) {
+    return normalizeFraming({ ...record(preferences[keys.position]), zoom: preferences[keys.zoom] });
+  }
+  const older = record(framing)[slot];
+  return normalizeFraming(isRecord(older) || slot === "avatar" ? older : coverPosition);
+}
+
+export function framingPrefs(slot: FramingSlot, framing: unknown) {
+  const { x, y, zoom } = normalizeFraming(framing);
+  return { [FRAMING_PREF_KEYS[slot].position]: { x, y }, [FRAMING_PREF_KEYS[slot].zoom]: zoom };
+}
+
+export const withFraming = (preferences: unknown, slot: FramingSlot, framing: unknown) => ({
+  ...record(preferences),
+  ...framingPrefs(slot, framing),
+});
+
+/** What the avatar's editor opens with: the full picture where it was kept. */
+export function avatarEditorStart(profile: unknown) {
+  const { avatar, avatarOriginal } = record(profile);
+  const original = text(avatarOriginal).trim();
+  return original
+    ? { src: original, framing: framingOf(profile, "avatar") }
+    : { src: text(avatar).trim() || null, framing: { ...DEFAULT_FRAMING } };
+}
+
+/** The box to draw the picture in, in per cent of the one that shows it, and the picture's place inside. */
+export function framedLayout(framing: unknown) {
+  const { x, y, zoom } = normalizeFraming(framing);
+  return {
+    width: round(zoom * 100, 4),
+    height: round(zoom * 100, 4),
+    left: round(-x * (zoom - 1), 4),
+    top: round(-y * (zoom - 1), 4),
+    positionX: x,
+    positionY: y,
+  };
+}
+
+const percent = (value: number): `${number}%` => `${value}%`;
+
+export function framedBoxStyle(framing: unknown) {
+  const { left, top, width, height } = framedLayout(framing);
+  return {
+    position: "absolute" as const,
+    left: percent(left),
+    top: percent(top),
+    width: percent(width),
+    height: percent(height),
+  };
+}
+
+export function framedContentPosition(framing: unknown) {
+  const { x, y } = normalizeFraming(framing);
+  return { left: percent(x), top: percent(y) };
+}
+
+export function objectPositionOf(framing: unknown) {
+  const { x, y } = normalizeFraming(framing);
+  return `${x}% ${y}%`;
+}
+
+/** How large a picture is drawn that covers the box at zoom 1. `aspect` is width through height. */
+export function drawnSize(boxWidth: number, boxHeight: number, aspect: number, zoom: number) {
+  const width = Math.max(boxWidth, boxHeight * aspect) * zoom;
+  return { width, height: width / aspect };
+}
+
+export type Rect = { left: number; top: number; width: number; height: number };
+
+/** The part of the picture that a box shows, in fractions of the picture. */
+export function visibleRegion(boxAspect: number, aspect: number, framing: unknown): Rect {
+  const { x, y, zoom } = normalizeFraming(framing);
+  const drawn = drawnSize(boxAspect, 1, aspect, zoom);
+  const [width, height] = [boxAspect / drawn.width, 1 / drawn.height];
+  return { left: (x / 100) * (1 - width), top: (y / 100) * (1 - height), width, height };
+}
+
+/** The framing after a finger moved the picture by `dx` and `dy`. */
+export function dragFraming(
+  framing: unknown,
+  dx: number,
+  dy: number,
+  boxWidth: number,
+  boxHeight: number,
+  aspect: number,
+) {
+  const start = normalizeFraming(framing);
+  if (!(aspect > 0 && boxWidth > 0 && boxHeight > 0)) return start;
+  const drawn = drawnSize(boxWidth, boxHeight, aspect, start.zoom);
+  const [overX, overY] = [drawn.width - boxWidth, drawn.height - boxHeight];
+  return normalizeFraming({
+    x: overX > 0.5 ? start.x - (dx / overX) * 100 : start.x,
+    y: overY > 0.5 ? start.y - (dy / overY) * 100 : start.y,
+    zoom: start.zoom,
+  });
+}
+
+export function snapFraming(value: unknown, threshold = SNAP_THRESHOLD) {
+  const framing = normalizeFraming(value);
+  const snappedX = Math.abs(framing.x - 50) <= threshold;
+  const snappedY = Math.abs(framing.y - 50) <= threshold;
+  return {
+    framing: { ...framing, x: snappedX ? 50 : framing.x, y: snappedY ? 50 : framing.y },
+    snappedX,
+    snappedY,
+  };
+}
+
+export const centreFraming = (framing: unknown): Framing => ({ x: 50, y: 50, zoom: normalizeFraming(framing).zoom });
+
+export const zoomFraming = (framing: unknown, zoom: unknown) =>
+  normalizeFraming({ ...normalizeFraming(framing), zoom });
+
+export const pinchZoom = (zoom: number, startDistance: number, distance: number) =>
+  normalizeFraming({ zoom: startDistance > 0 && distance > 0 ? (zoom * distance) / startDistance : zoom }).zoom;
+
+export const wheelZoom = (zoom: number, delta: number) =>
+  normalizeFraming({ zoom: zoom * Math.exp(-delta * 0.0015) }).zoom;
+
+/** The square of the picture that a round avatar shows, in whole pixels. */
+export function avatarCropRect(pictureWidth: number, pictureHeight: number, framing: unknown) {
+  const [w, h] = [Math.max(1, Math.round(pictureWidth)), Math.max(1, Math.round(pictureHeight))];
+  const region = visibleRegion(1, w / h, framing);
+  const side = clamp(Math.round(Math.min(region.width * w, region.height * h)), 1, Math.min(w, h));
+  return {
+    x: clamp(Math.round(region.left * w), 0, w - side),
+    y: clamp(Math.round(region.top * h), 0, h - side),
+    width: side,
+    height: side,
+  };
+}

@@ -1,0 +1,105 @@
+import { bannerGuides } from "./bannerGuides.rules";
+import {
+  avatarCropRect,
+  avatarEditorStart,
+  dragFraming,
+  framedLayout,
+  framingOf,
+  normalizeFraming,
+  pinchZoom,
+  snapFraming,
+  wheelZoom,
+  withFraming,
+} from "./framing.rules";
+
+const middle = { x: 50, y: 50, zoom: 1 };
+
+test.each([
+  [undefined, middle],
+  [[1, 2], middle],
+  [
+    { x: "12.346", y: -4, zoom: 7 },
+    { x: 12.35, y: 0, zoom: 3 },
+  ],
+  [{ x: " ", y: "left", zoom: Number.NaN }, middle],
+])("%j is read as a framing", (value, framing) => expect(normalizeFraming(value)).toEqual(framing));
+
+test("a profile's framing is found in its newest place", () => {
+  const older = { framing: { avatar: { x: 1, y: 2, zoom: 3 } }, coverPosition: { x: 9, y: 9, zoom: 2 } };
+  const preferences = { avatarPosition: { x: 20, y: 80, zoom: 3 } };
+  expect(framingOf({ ...older, preferences }, "avatar")).toEqual({ x: 20, y: 80, zoom: 1 });
+  expect(framingOf({ ...older, preferences: {} }, "avatar")).toEqual({ x: 1, y: 2, zoom: 3 });
+  expect(framingOf(older, "cover")).toEqual({ x: 9, y: 9, zoom: 2 });
+  expect(framingOf({ coverPosition: older.coverPosition }, "avatar")).toEqual(middle);
+
+  const kept = withFraming({ theme: "dark" }, "cover", { x: 1, y: 2, zoom: 1.5 });
+  expect(kept).toEqual({ theme: "dark", coverPosition: { x: 1, y: 2 }, coverZoom: 1.5 });
+  expect(framingOf({ preferences: kept }, "cover")).toEqual({ x: 1, y: 2, zoom: 1.5 });
+});
+
+test("the avatar's editor opens with the full picture, if it was kept", () => {
+  const preferences = { avatarZoom: 2 };
+  expect(avatarEditorStart({ avatarOriginal: " a ", avatar: "b", preferences })).toEqual({
+    src: "a",
+    framing: { x: 50, y: 50, zoom: 2 },
+  });
+  expect(avatarEditorStart({ avatarOriginal: " ", avatar: "b", preferences })).toEqual({ src: "b", framing: middle });
+  expect(avatarEditorStart(null).src).toBeNull();
+});
+
+test("the picture is laid out in a box as large as its zoom", () => {
+  expect(framedLayout({ x: 25, y: 50, zoom: 2 })).toEqual({
+    width: 200,
+    height: 200,
+    left: -25,
+    top: -50,
+    positionX: 25,
+    positionY: 50,
+  });
+  expect(framedLayout({ x: 25, y: 0, zoom: 1 })).toMatchObject({ width: 100, left: 0, top: 0 });
+});
+
+test.each([
+  ["along its overflow", middle, 30, 0, 300, 1.5, { x: 30, y: 50, zoom: 1 }],
+  ["both ways when zoomed", { ...middle, zoom: 2 }, 30, -20, 300, 1.5, { x: 45, y: 56.67, zoom: 2 }],
+  ["not at all in a box without width", middle, 30, 0, 0, 1.5, middle],
+  ["not at all without its size", middle, 30, 0, 300, 0, middle],
+])("a finger moves the picture %s", (_, framing, dx, dy, width, aspect, moved) => {
+  expect(dragFraming(framing, dx, dy, width, 300, aspect)).toEqual(moved);
+});
+
+test("near the middle it snaps, and zoom stays in its bounds", () => {
+  expect(snapFraming({ x: 51.9, y: 47.5, zoom: 2 })).toEqual({
+    framing: { x: 50, y: 47.5, zoom: 2 },
+    snappedX: true,
+    snappedY: false,
+  });
+  expect([pinchZoom(1.5, 100, 300), pinchZoom(1.5, 0, 300), wheelZoom(2, 100)]).toEqual([3, 1.5, 1.72]);
+});
+
+test.each([
+  [4000, 3000, middle, [500, 0, 3000]],
+  [4000, 3000, { x: 0, y: 100, zoom: 2 }, [0, 1500, 1500]],
+  [3000, 4000, { x: 50, y: 0, zoom: 1 }, [0, 0, 3000]],
+  [0, 0, middle, [0, 0, 1]],
+])("of %i × %i with %j the avatar is cut", (width, height, framing, [x, y, side]) => {
+  expect(avatarCropRect(width, height, framing)).toEqual({ x, y, width: side, height: side });
+});
+
+test("banner guides tell what every screen shows", () => {
+  const wide = bannerGuides(3, middle);
+  expect(wide).toMatchObject({ frameId: "web-desktop", frameAspect: 3.2 });
+  expect(wide.outlines).toEqual([
+    {
+      ids: ["app", "web-mobile"],
+      label: "App + Phone browser",
+      rect: { left: 0.0667, top: 0, width: 0.8667, height: 1 },
+    },
+  ]);
+  expect(wide.safe).toEqual({ left: 0.0676, top: 0, width: 0.8647, height: 1 });
+  expect(wide.layouts[0]?.covers).toEqual([{ kind: "band", rect: { left: 0, top: 0.8145, width: 1, height: 0.1855 } }]);
+
+  const tall = bannerGuides(1.5, middle);
+  expect([tall.outlines, tall.safe]).toEqual([[], { left: 0, top: 0, width: 1, height: 1 }]);
+  expect(bannerGuides(0, middle)).toEqual(bannerGuides(3.2, middle));
+});
