@@ -1,10 +1,9 @@
-import { list, type Raw, record, text } from "@/lib/read";
+import { type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
+import { areaOf, cut, joinNames, type Point, readPoint } from "./mapData.rules";
 
 const PRECISIONS = ["address", "poi", "neighborhood", "locality", "place", "district", "region", "country"] as const;
 type Precision = (typeof PRECISIONS)[number];
-
-export type Point = { lat: number; lng: number };
 
 /** A member's home area. A province or a country has no point. */
 export type HomeLocation = {
@@ -17,23 +16,9 @@ export type HomeLocation = {
   lng?: number;
 };
 
-export const cut = (value: unknown, most: number) => cutText(text(value).trim(), most);
-
 export const isAreaOnly = (precision: unknown) => precision === "region" || precision === "country";
 
-const degrees = (value: unknown) =>
-  typeof value === "number" || (typeof value === "string" && value.trim()) ? Number(value) : Number.NaN;
-
-/** Null for what lies nowhere on earth, and for 0, 0, which stands for "unknown". */
-export function readPoint(latitude: unknown, longitude: unknown): Point | null {
-  const [lat, lng] = [degrees(latitude), degrees(longitude)];
-  return Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && (lat !== 0 || lng !== 0) ? { lat, lng } : null;
-}
-
-/** The enclosing area of a kind, of a place that the map provider found. */
-export const areaOf = (feature: Raw, kind: string) =>
-  list(feature.context, (area) => (text(area.id).startsWith(`${kind}.`) ? area : null))[0] ?? {};
-
+/** A place that the map provider found, as a home. */
 export function homeFromMapboxFeature(found: unknown): HomeLocation | null {
   const feature = record(found);
   const kinds = Array.isArray(feature.place_type) ? feature.place_type : [];
@@ -49,11 +34,10 @@ export function homeFromMapboxFeature(found: unknown): HomeLocation | null {
 
   const [, regionCode] = text(regionArea.short_code).match(/^[a-z]{2}-([a-z\d]{1,3})$/i) ?? [];
   const coded = ["ca", "us"].includes(text(countryArea.short_code).toLowerCase()) && regionCode?.toUpperCase();
-  const join = (...names: string[]) => names.filter(Boolean).join(", ");
   let label = cut(feature.place_name, 80);
   if (kind === "country") label = country || cut(feature.text, 80);
-  else if (kind === "region") label = join(region, country);
-  else if (city) label = join(city, coded || country);
+  else if (kind === "region") label = joinNames(region, country);
+  else if (city) label = joinNames(city, coded || country);
   if (!label) return null;
 
   const home = {
