@@ -1,0 +1,57 @@
+import { Animated, Easing, PanResponder } from "react-native";
+import { nativeDriver } from "@/platform/device";
+
+type Sheet = { open: boolean; height: number; onClose: () => void; onGone: () => void };
+
+const OPENING = { toValue: 1, duration: 250, easing: Easing.bezier(0.4, 0, 0.2, 1), useNativeDriver: nativeDriver };
+const CLOSING = { toValue: 0, duration: 220, easing: Easing.bezier(0.4, 0, 1, 1), useNativeDriver: nativeDriver };
+const BACK_UP = { toValue: 1, damping: 20, stiffness: 260, useNativeDriver: nativeDriver };
+
+const CLAIM = 5;
+const CLOSE_DISTANCE = 70;
+const CLOSE_SPEED = 0.5;
+
+/** The movement of one sheet, by itself and by finger: `progress` is 0 below the edge and 1 fully shown. */
+export function createSlide(initial: Sheet) {
+  const progress = new Animated.Value(0);
+  let sheet = initial;
+  let grabbedAt = 1;
+
+  /** Cut short, a closing sheet is not gone. */
+  function slideTo(open: boolean) {
+    if (open) Animated.timing(progress, OPENING).start();
+    else Animated.timing(progress, CLOSING).start(({ finished }) => finished && sheet.onGone());
+  }
+
+  function release(distance: number, speed: number) {
+    if (!sheet.open) return slideTo(false);
+    // Also when it is to close: an owner may keep it open, and must not be left with half a sheet.
+    Animated.spring(progress, BACK_UP).start();
+    if (distance > CLOSE_DISTANCE || speed > CLOSE_SPEED) sheet.onClose();
+  }
+
+  const { panHandlers } = PanResponder.create({
+    onMoveShouldSetPanResponder: (_event, { dx, dy }) => dy > CLAIM && dy > Math.abs(dx),
+    onPanResponderGrant: () => {
+      grabbedAt = 1;
+      progress.stopAnimation((value) => {
+        grabbedAt = value; // caught on its way
+      });
+    },
+    onPanResponderMove: (_event, { dy }) =>
+      progress.setValue(Math.min(1, Math.max(0, grabbedAt - Math.max(0, dy) / sheet.height))),
+    onPanResponderRelease: (_event, { dy, vy }) => release(dy, vy),
+    onPanResponderTerminate: () => release(0, 0),
+    onPanResponderTerminationRequest: () => false,
+  });
+
+  return {
+    progress,
+    panHandlers,
+    slideTo,
+    stop: () => progress.stopAnimation(),
+    update: (now: Sheet) => {
+      sheet = now;
+    },
+  };
+}

@@ -1,0 +1,18 @@
+import { StyleSheet, View, type ViewStyle } from "react-native";
+import { ShineBand } from "./ShineBand";
+
+/** The browser moves it by itself; `Animated` would run a script for each frame of each block. */
+export function Shine() {
+  return (
+    <View style={[StyleSheet.absoluteFill, loop]}>
+      <ShineBand />
+    </View>
+  );
+}
+
+const loop = {
+  animationKeyframes: { from: { transform: "translateX(-260px)" }, to: { transform: "translateX(260px)" } },
+  animationDuration: "1400ms",
+  animationTimingFunction: "linear",
+  animationIterationCount: "infinite",
+} as ViewStyle;
