@@ -74,4 +74,7 @@ export const settings = {
     process.env.EXPO_PUBLIC_IMAGE_HOSTS ??
       "vehicles.cdn.zentrova.example=zentrova-vehicles,meets.cdn.zentrova.example=zentrova-meets,cdn.zentrova.example",
   ),
+
+  /** The service whose drawn initials count as "no photo". */
+  generatedAvatarDomain: process.env.EXPO_PUBLIC_GENERATED_AVATAR_DOMAIN ?? "avatars.example",
 };

@@ -1,0 +1,28 @@
+/** One run of a text. A mention's `text` is its handle with the at sign. */
+export type MentionPart = { type: "text"; text: string } | { type: "mention"; text: string; handle: string };
+
+const RESERVED = ["unknown", "user", "anonymous", "undefined", "null"];
+
+/** An at sign inside a word, as in an e-mail address, starts no mention. */
+const MENTION = /(^|[^\w.@-])@([\w.-]{2,30})/g;
+
+export function mentionLinkParts(text: unknown): MentionPart[] {
+  if (typeof text !== "string" || !text) return [];
+  const parts: MentionPart[] = [];
+  let done = 0;
+  for (const match of text.matchAll(MENTION)) {
+    const [, before = "", candidate = ""] = match;
+    const handle = candidate.replace(/[.-]+$/, "");
+    if (handle.length < 2 || RESERVED.includes(handle.toLowerCase())) continue;
+    const start = match.index + before.length;
+    if (start > done) parts.push({ type: "text", text: text.slice(done, start) });
+    parts.push({ type: "mention", text: `@${handle}`, handle });
+    done = start + 1 + handle.length;
+  }
+  if (done < text.length) parts.push({ type: "text", text: text.slice(done) });
+  return parts;
+}
+
+export const hasMentionLinks = (text: unknown) => mentionLinkParts(text).some(({ type }) => type === "mention");
+
+export const mentionRoute = (username: string) => ({ pathname: "/member/[username]", params: { username } }) as const;

@@ -1,0 +1,100 @@
+import {
+  choseSpotter,
+  garageView,
+  memberTypeButtonLabel,
+  memberTypeOf,
+  memberTypeTooltip,
+  parseMemberTypeSetting,
+  selectedPreference,
+  showMeAsOptions,
+  showMeAsSummary,
+} from "./memberTypes.rules";
+import {
+  isOfficialMeet,
+  officialFirst,
+  organizerRefusalWords,
+  pinOfficialMeets,
+  staffOrganizationOf,
+  withoutOrganizerPages,
+} from "./organizers.rules";
+
+test.each([
+  [{ memberType: "Driver" }, null],
+  [{ memberType: "pilot", userMemberType: "spotter" }, "spotter"],
+  [{ memberType: "driver", kind: "booth" }, null],
+  [{ memberType: "driver", accountGone: "former" }, null],
+])("the member type of %j is %p", (person, type) => {
+  expect(memberTypeOf(person)).toBe(type);
+});
+
+test.each([
+  ["spotter", 2, true, false, "garage"],
+  ["driver", 0, true, false, "garage"],
+  ["brand", 0, true, true, "hidden"],
+  ["spotter", 0, false, true, "hidden"],
+  ["spotter", 0, true, true, "first-car"],
+  ["spotter", 0, true, false, "hidden"],
+] as const)("a %s with %d cars (loaded: %p, own: %p) sees: %s", (memberType, carCount, carsLoaded, self, view) => {
+  expect(garageView({ memberType, carCount, carsLoaded, self })).toBe(view);
+});
+
+test("the setting is read strictly, and marks what the member shows as", () => {
+  expect([null, "driver", {}, { preference: "Driver" }].map(parseMemberTypeSetting)).toEqual([null, null, null, null]);
+  const asked = parseMemberTypeSetting({ preference: "driver", canChooseDriver: "yes", memberType: "spotter" });
+  expect(asked).toMatchObject({ chosen: true, canChooseDriver: false, driverPending: true });
+  if (!asked) throw new Error("no setting");
+  expect([selectedPreference(asked), showMeAsSummary(asked)]).toEqual(["spotter", "Spotter"]);
+  expect(showMeAsOptions(asked).map(({ locked }) => locked)).toEqual([true, false]);
+  const brand = { ...asked, isBrand: true, canChooseDriver: true };
+  expect([selectedPreference(brand), showMeAsSummary(brand)]).toEqual([null, "Brand"]);
+  expect(showMeAsOptions(brand).map(({ hint }) => hint)).toEqual([null, null]);
+});
+
+test("someone chose Spotter when their setting says so", () => {
+  expect(choseSpotter({ memberTypePreference: " Spotter " })).toBe(true);
+  expect(choseSpotter({ memberTypeSetting: { preference: "spotter" } })).toBe(true);
+  expect(choseSpotter({ memberTypeSetting: {}, memberTypePreference: "spotter" })).toBe(false);
+});
+
+test("what a type badge says", () => {
+  expect(memberTypeTooltip("brand")).toBe("Brand — a brand or business account");
+  expect(memberTypeButtonLabel(null)).toBeNull();
+});
+
+test.each([
+  [{ isVerifiedEmployee: true }, true],
+  [{ isVerifiedEmployee: true, userMemberType: "brand" }, false],
+  [{ isVerifiedEmployee: true, accountGone: "former" }, false],
+  [{ cognitoGroups: ["VerifiedEmployee"] }, true],
+  [{ attributes: { groups: ["VerifiedEmployee"] } }, true],
+  [{ attributes: "VerifiedEmployee", groups: "VerifiedEmployee" }, false],
+])("%j is staff: %p", (person, isStaff) => {
+  expect(staffOrganizationOf(person)).toBe(isStaff ? "Zentrova" : null);
+});
+
+test("organizer pages are left out, and refusals are worded", () => {
+  const people = [{ id: 1 }, { id: 2, profileKind: "organizer" }, { id: 3, profileKind: "Organizer" }];
+  expect(withoutOrganizerPages(people).map(({ id }) => id)).toEqual([1, 3]);
+  expect(withoutOrganizerPages(null)).toEqual([]);
+  expect(organizerRefusalWords("ORGANIZER_PAGE_NO_DMS")).toBe("Organizer pages can't receive messages.");
+  expect(organizerRefusalWords("OTHER")).toBeNull();
+});
+
+test("what is official comes first", () => {
+  const clubs = [
+    { id: "A", memberCount: 10 },
+    { id: "B", memberCount: 3, official: true },
+    { id: "C", memberCount: 10 },
+    { id: "D", memberCount: 50, official: true },
+  ];
+  expect(officialFirst(clubs).map(({ id }) => id)).toEqual(["D", "B", "A", "C"]);
+
+  const meets = [
+    { id: "1", officialMeet: true, date: "2025-06-10" },
+    { id: "2" },
+    { id: "3", officialMeet: true, date: "2025-05-01", status: "active" },
+    { id: "4", officialMeet: true, date: "2025-04-01", status: "cancelled" },
+  ];
+  expect(pinOfficialMeets(meets).map(({ id }) => id)).toEqual(["3", "1", "2", "4"]);
+  expect(isOfficialMeet({ officialMeet: "yes" })).toBe(false);
+});

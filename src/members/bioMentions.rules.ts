@@ -1,0 +1,178 @@
+import { codePointLength } from "@/lib/text";
+
+// A bio's text alone doesn't say whom it mentions: beside it stands a list of hints, one for each linked mention.
+
+export const MAX_BIO_LENGTH = 160;
+export const MAX_BIO_MENTIONS = 5;
+export const MENTION_SOURCE = "(^|[^A-Za-z0-9_.@-])@([A-Za-z0-9](?:[._-]?[A-Za-z0-9]){0,49})";
+
+/** `token` is the handle as written, `start` the place of its at sign. */
+export type MentionToken = { token: string; start: number; end: number };
+
+export type MentionHint = {
+  token: string;
+  kind: "user" | "shop";
+  id: string;
+  username?: string | null;
+  label?: string | null;
+  slug?: string | null;
+  /** Shows as plain text. */
+  hidden?: boolean;
+  avatar?: string | null;
+  verified?: boolean;
+};
+
+export type BioSegment = { type: "text"; text: string } | { type: "mention"; text: string; mention: MentionHint };
+export type ActiveMention = { start: number; query: string };
+export type MentionEdit = { text: string; caret: number; removedFrom: number; removedTo: number };
+
+type Hints = readonly MentionHint[] | null | undefined;
+
+export function tokenize(text: unknown): MentionToken[] {
+  if (typeof text !== "string") return [];
+  return [...text.matchAll(new RegExp(MENTION_SOURCE, "g"))].map((match) => {
+    const [, before = "", token = ""] = match;
+    const start = match.index + before.length;
+    return { token, start, end: start + 1 + token.length };
+  });
+}
+
+const LETTERS_KEPT = /^(?:[^A-Za-z0-9]*[A-Za-z0-9]){0,50}/;
+
+/** A handle made from a name: "Café Motors & Co." is "CafeMotorsCo". */
+export function compactLabel(label: unknown) {
+  if (typeof label !== "string") return "";
+  const plain = label
+    .normalize("NFKD")
+    .replace(/[^A-Za-z0-9_.-]/g, "")
+    .replace(/([_.-])[_.-]+/g, "$1")
+    .replace(/^[_.-]/, "");
+  return LETTERS_KEPT.exec(plain)?.[0] ?? "";
+}
+
+export const shopToken = ({ businessName, slug }: { businessName?: unknown; slug?: unknown }) =>
+  compactLabel(businessName) || compactLabel(slug);
+
+/** Each token's hint. A hint links once, so the second of two equal handles needs a hint of its own. */
+export function pair(tokens: readonly MentionToken[], hints: Hints) {
+  const left = [...(hints ?? [])];
+  return tokens.map(({ token }) => {
+    const at = left.findIndex((hint) => hint.token === token);
+    return at < 0 ? null : (left.splice(at, 1)[0] ?? null);
+  });
+}
+
+export const bioLength = (text: string | null | undefined) => codePointLength(text ?? "");
+
+/** Refuses what makes a bio too long, but lets one that is too long already be shortened. */
+export const nextBio = (previous: string, next: string, limit = MAX_BIO_LENGTH) =>
+  bioLength(next) <= limit || bioLength(next) < bioLength(previous) ? next : previous;
+
+export function mentionRoute({ kind, username, id }: MentionHint) {
+  if (kind === "user" && username) return { pathname: "/member/[username]", params: { username } } as const;
+  return kind === "shop" && id ? ({ pathname: "/shop/[id]", params: { id } } as const) : null;
+}
+
+export const isLinkable = (hint: MentionHint | null | undefined): hint is MentionHint =>
+  typeof hint?.label === "string" && hint.label !== "" && hint.hidden !== true;
+
+export const linkedMentions = (tokens: readonly MentionToken[], hints: Hints) =>
+  pair(tokens, hints).map((hint) => (isLinkable(hint) && mentionRoute(hint) ? hint : null));
+
+export function segmentBio(text: unknown, hints: Hints): BioSegment[] {
+  const bio = typeof text === "string" ? text : "";
+  const tokens = tokenize(bio);
+  const linked = linkedMentions(tokens, hints);
+  const segments: BioSegment[] = [];
+  let done = 0;
+  tokens.forEach(({ start, end }, index) => {
+    const mention = linked[index];
+    if (!mention) return;
+    if (start > done) segments.push({ type: "text", text: bio.slice(done, start) });
+    segments.push({ type: "mention", text: bio.slice(start, end), mention });
+    done = end;
+  });
+  if (done < bio.length) segments.push({ type: "text", text: bio.slice(done) });
+  return segments;
+}
+
+/** What is saved beside the text. */
+export const hintsFor = (text: unknown, hints: Hints) =>
+  pair(tokenize(text), hints)
+    .filter((hint) => hint !== null)
+    .map(({ token, kind, id }) => ({ token, kind, id }));
+
+export const linkedCount = (text: unknown, hints: Hints) => hintsFor(text, hints).length;
+
+/** The handle that a hint stands for today. */
+export function currentToken({ kind, username, label, slug, token }: MentionHint) {
+  return (kind === "user" ? username : compactLabel(label) || compactLabel(slug)) || token;
+}
+
+/** The bio with the handles of today: members and shops may have changed their names. */
+export function rewriteToCurrent(text: unknown, hints: Hints) {
+  const bio = typeof text === "string" ? text : "";
+  const tokens = tokenize(bio);
+  const picks: MentionHint[] = [];
+  let rewritten = "";
+  let done = 0;
+  pair(tokens, hints).forEach((hint, index) => {
+    const place = tokens[index];
+    if (!hint || !place) return;
+    const token = isLinkable(hint) ? currentToken(hint) : place.token;
+    picks.push({ ...hint, token });
+    rewritten += `${bio.slice(done, place.start)}@${token}`;
+    done = place.end;
+  });
+  return { text: rewritten + bio.slice(done), picks };
+}
+
+/** The mention being typed at the caret. */
+export function activeMentionQuery(text: unknown, caret: number): ActiveMention | null {
+  if (typeof text !== "string" || caret < 0 || caret > text.length) return null;
+  const typed = /(?:^|[^A-Za-z0-9_.@-])@([A-Za-z0-9._-]{0,50})$/.exec(text.slice(0, caret));
+  if (!typed) return null;
+  const [, query = ""] = typed;
+  return { start: caret - query.length - 1, query };
+}
+
+/** Puts a picked handle in place of what was typed, also when the caret stands inside a handle. */
+export function insertMention(text: string, removedFrom: number, caret: number, handle: string): MentionEdit {
+  const removedTo = caret + (/^[\w.-]*/.exec(text.slice(caret))?.[0].length ?? 0);
+  const rest = text.slice(removedTo);
+  const inserted = `@${handle}`;
+  const hasGap = /^[ \r\n]/.test(rest);
+  return {
+    text: `${text.slice(0, removedFrom)}${inserted}${hasGap ? "" : " "}${rest}`,
+    caret: removedFrom + inserted.length + 1,
+    removedFrom,
+    removedTo,
+  };
+}
+
+/** The hints after a pick: each stays with its place in the text, not with the first handle that reads the same. */
+export function placePick(oldText: string, hints: Hints, edit: MentionEdit, picked: MentionHint): MentionHint[] {
+  const shift = edit.text.length - oldText.length;
+  const tokens = tokenize(oldText);
+  const placed = new Map<number, MentionHint>();
+  pair(tokens, hints).forEach((hint, index) => {
+    const place = tokens[index];
+    if (!hint || !place) return;
+    if (place.end <= edit.removedFrom) placed.set(place.start, hint);
+    else if (place.start >= edit.removedTo) placed.set(place.start + shift, hint);
+  });
+  placed.set(edit.removedFrom, picked);
+
+  const kept = tokenize(edit.text).flatMap(({ token, start }) => {
+    const hint = placed.get(start);
+    return hint?.token === token ? [hint] : [];
+  });
+  return [...kept, ...(hints ?? []).filter((hint) => !kept.includes(hint))];
+}
+
+export function pickRefusal(oldText: string, hints: Hints, edit: MentionEdit, handle: string) {
+  if (linkedCount(oldText, hints) >= MAX_BIO_MENTIONS) {
+    return `You can mention up to ${MAX_BIO_MENTIONS} accounts in your bio.`;
+  }
+  return bioLength(edit.text) > MAX_BIO_LENGTH ? `Not enough room left for @${handle}.` : null;
+}
