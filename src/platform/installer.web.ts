@@ -1,3 +1,5 @@
-export async function installPackage(_contentUri: string) {
-  throw new Error("A browser installs nothing");
+export const FAILED = 1;
+
+export async function openInstaller(_fileUri: string, _view = false): Promise<number> {
+  throw new Error("No installer in a browser");
 }
