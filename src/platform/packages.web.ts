@@ -7,7 +7,7 @@ export const listPackages = () => [...packages.keys()];
 export const removePackage = (name: string) => void packages.delete(name);
 export const freeBytes = (): number | null => null;
 
-export function renamePackage(from: string, to: string) {
+export async function renamePackage(from: string, to: string) {
   packages.set(to, packages.get(from) ?? new Uint8Array());
   packages.delete(from);
 }

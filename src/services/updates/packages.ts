@@ -105,7 +105,7 @@ export async function obtainPackage(release: AndroidRelease, attempt: Attempt) {
     attempt.onProgress(0, 0);
     await download(apkUrl, part, attempt);
     if (!(await isSound(part, release, attempt))) throw new UpdateError("verify");
-    renamePackage(part, name);
+    await renamePackage(part, name);
     return packageUri(name);
   } finally {
     quietly(() => removePackage(part));
