@@ -1,55 +1,50 @@
 import { ImageManipulator, SaveFormat } from "expo-image-manipulator";
 import * as ImagePicker from "expo-image-picker";
 
-export type Picked = { uri: string; width: number; height: number; type?: string; exif?: Record<string, unknown> };
+/** A photo as the library or the camera hands it over. */
+export type PickedPhoto = {
+  uri: string;
+  mimeType?: string | null;
+  width?: number | null;
+  height?: number | null;
+  fileName?: string | null;
+  exif?: Record<string, unknown> | null;
+};
 
-const toPicked = ({ uri, width, height, mimeType, exif }: ImagePicker.ImagePickerAsset): Picked => ({
+const toPicked = ({ uri, mimeType, width, height, fileName, exif }: ImagePicker.ImagePickerAsset): PickedPhoto => ({
   uri,
+  mimeType,
   width,
   height,
-  type: mimeType,
-  exif: exif ?? undefined,
+  fileName,
+  exif: exif ?? null,
 });
 
 /** Photos from the library, in the order they were chosen; none when the member backed out. */
-export async function pickPhotos({ limit = 1, quality = 1 } = {}) {
+export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) {
   const { assets } = await ImagePicker.launchImageLibraryAsync({
     mediaTypes: ["images"],
     allowsMultipleSelection: limit > 1,
     selectionLimit: limit,
     orderedSelection: limit > 1,
-    exif: true,
+    exif,
     quality,
   });
   return (assets ?? []).map(toPicked);
 }
 
 /** A new photo, null when the member backed out or the app may not use the camera. */
-export async function takePhoto({ quality = 1 } = {}) {
+export async function takePhoto({ quality = 1, exif = false } = {}) {
   if (!(await ImagePicker.requestCameraPermissionsAsync()).granted) return null;
-  const { assets } = await ImagePicker.launchCameraAsync({ mediaTypes: ["images"], exif: true, quality });
+  const { assets } = await ImagePicker.launchCameraAsync({ mediaTypes: ["images"], exif, quality });
   return assets?.[0] ? toPicked(assets[0]) : null;
 }
 
-export type Crop = { originX: number; originY: number; width: number; height: number };
+type Crop = { originX: number; originY: number; width: number; height: number };
+type Changes = { width?: number; height?: number; crop?: Crop; quality?: number; base64?: boolean };
 
 /** A JPEG copy, upright, cut and made smaller as asked. */
-export async function toJpeg(
-  uri: string,
-  {
-    width,
-    height,
-    crop,
-    quality = 0.8,
-    base64 = false,
-  }: {
-    width?: number;
-    height?: number;
-    crop?: Crop;
-    quality?: number;
-    base64?: boolean;
-  } = {},
-) {
+export async function toJpeg(uri: string, { width, height, crop, quality = 0.8, base64 = false }: Changes = {}) {
   const work = ImageManipulator.manipulate(uri);
   if (crop) work.crop(crop);
   if (width || height) work.resize({ width, height });

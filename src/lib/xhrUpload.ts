@@ -1,0 +1,62 @@
+import { record, text } from "./read";
+
+const SILENCE_MS = 30_000;
+
+type Progress = (fraction: number) => void;
+
+/** Sends a body and tells how far it is, which `fetch` can't. It gives up when nothing moves any more. */
+function send(
+  method: string,
+  url: string,
+  headers: Record<string, string>,
+  body: XMLHttpRequestBodyInit,
+  onProgress?: Progress,
+) {
+  return new Promise<{ status: number; answer: string }>((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    let silence: ReturnType<typeof setTimeout>;
+    const wait = () => {
+      clearTimeout(silence);
+      silence = setTimeout(() => request.abort(), SILENCE_MS);
+    };
+    request.open(method, url);
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    request.upload.onprogress = ({ lengthComputable, loaded, total }) => {
+      wait();
+      if (lengthComputable && total > 0) onProgress?.(loaded / total);
+    };
+    request.onload = () => resolve({ status: request.status, answer: request.responseText });
+    request.onerror = () => reject(new Error("Upload failed"));
+    request.onabort = request.onerror;
+    request.onloadend = () => clearTimeout(silence);
+    wait();
+    request.send(body);
+  });
+}
+
+const isGood = (status: number) => status >= 200 && status < 300;
+
+/** Puts a file at a one-time address. */
+export async function xhrPut(url: string, body: XMLHttpRequestBodyInit, contentType: string, onProgress?: Progress) {
+  const { status } = await send("PUT", url, { "Content-Type": contentType }, body, onProgress);
+  if (!isGood(status)) throw new Error(`HTTP ${status}`);
+}
+
+/** Posts a record that carries a file, and gives the parsed answer. */
+export async function xhrPostJson(
+  url: string,
+  body: unknown,
+  headers: Record<string, string>,
+  onProgress?: Progress,
+): Promise<unknown> {
+  const { status, answer } = await send("POST", url, headers, JSON.stringify(body), onProgress);
+  let parsed: unknown;
+  try {
+    parsed = JSON.parse(answer || "{}");
+  } catch {
+    throw new Error(`HTTP ${status}`);
+  }
+  const { success, error } = record(parsed);
+  if (!isGood(status) || success === false) throw new Error(text(error) || `HTTP ${status}`);
+  return parsed;
+}
