@@ -1,0 +1,9 @@
+// The order matters: a process that the system starts for the background task runs these lines and draws nothing.
+import "expo-router/entry";
+import { registerAutoPlay } from "@/cruise/car";
+import { trackAppLaunch } from "@/cruise/presence";
+import { installGlobalErrorHandlers } from "@/services/crash/crashReports";
+
+trackAppLaunch();
+installGlobalErrorHandlers();
+registerAutoPlay();

@@ -1,0 +1,1 @@
+export const showChatsDot = (unread: number, chatsSelected: boolean) => unread > 0 && !chatsSelected;

@@ -1,0 +1,9 @@
+import { hideAsync, preventAutoHideAsync } from "expo-splash-screen";
+
+export function holdSplash() {
+  preventAutoHideAsync().catch(() => {}); // it may be gone already
+}
+
+export function hideSplash() {
+  hideAsync().catch(() => {});
+}

@@ -1,0 +1,2 @@
+export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { RouteErrorBoundary as ErrorBoundary } from "@/ui/RouteErrorBoundary";

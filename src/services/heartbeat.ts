@@ -1,0 +1,2 @@
+export function startPresence() {}
+export function stopPresence() {}

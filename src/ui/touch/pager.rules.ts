@@ -1,0 +1,87 @@
+// How pages that lie side by side follow a finger. Distances in points, speeds in points a millisecond, positions in
+// pages; to the right and down is positive.
+
+export const FEED_TABS = ["Following", "For You", "Builds", "Clubs", "Shops", "Parts"] as const;
+export const DEFAULT_FEED_TAB = "For You";
+export const DEFAULT_TAB_INDEX = FEED_TABS.indexOf(DEFAULT_FEED_TAB);
+
+export const PAGER_CLAIM_DX = 12;
+export const PAGER_CLAIM_RATIO = 1.5;
+export const PAGE_COMMIT_FRACTION = 0.3;
+export const PAGE_FLING_VX = 0.45;
+const VERTICAL_FAIL_DY = 10;
+const RUBBER_BAND = 0.3;
+
+/** The same thresholds as a gesture recogniser takes them. */
+export const PAGER_GESTURE = {
+  activeOffsetX: [-PAGER_CLAIM_DX, PAGER_CLAIM_DX],
+  failOffsetY: [-VERTICAL_FAIL_DY, VERTICAL_FAIL_DY],
+};
+
+const clamp = (value: number, most: number) => Math.max(0, Math.min(most, value));
+
+export const shouldClaimPager = (dx: number, dy: number) =>
+  Math.abs(dx) > PAGER_CLAIM_DX && Math.abs(dx) > PAGER_CLAIM_RATIO * Math.abs(dy);
+
+export function pagerDecision(dx: number, dy: number) {
+  if (shouldClaimPager(dx, dy)) return "claim";
+  return Math.abs(dy) > VERTICAL_FAIL_DY ? "fail" : "wait";
+}
+
+export function dragPosition(start: number, dx: number, width: number, count: number) {
+  if (!(width > 0)) return start;
+  const last = count - 1;
+  const position = start - dx / width;
+  if (position < 0) return position * RUBBER_BAND;
+  return position > last ? last + (position - last) * RUBBER_BAND : position;
+}
+
+/** A release moves one page at most; a fast one goes by its direction alone. */
+export function settlePage(position: number, vx: number, from: number, count: number) {
+  const moved = position - from;
+  let step = 0;
+  if (vx <= -PAGE_FLING_VX) step = 1;
+  else if (vx >= PAGE_FLING_VX) step = -1;
+  else if (moved >= PAGE_COMMIT_FRACTION) step = 1;
+  else if (moved <= -PAGE_COMMIT_FRACTION) step = -1;
+  return clamp(from + step, count - 1);
+}
+
+export const chipHighlight = (chip: number, position: number) => Math.max(0, 1 - Math.abs(chip - position));
+
+export const chipHighlightRange = (chip: number) => ({
+  inputRange: [chip - 1, chip, chip + 1],
+  outputRange: [0, 1, 0],
+});
+
+/** Where the chip strip scrolls to, so that the chip stands in its middle. */
+export const chipStripOffset = (left: number, chip: number, strip: number, content: number) =>
+  clamp(left + chip / 2 - strip / 2, Math.max(0, content - strip));
+
+export function chipTransition(from: number, to: number) {
+  if (from === to) return "none";
+  return Math.abs(from - to) === 1 ? "slide" : "jump";
+}
+
+export const neighbours = (page: number, count: number) =>
+  [page - 1, page + 1].filter((other) => other >= 0 && other < count);
+
+/** The same set when nothing is new, so that nothing is drawn again. */
+export function withNeighbours(mounted: ReadonlySet<number>, page: number, count: number) {
+  const wanted = [page, ...neighbours(page, count)];
+  return wanted.every((one) => mounted.has(one)) ? mounted : new Set([...mounted, ...wanted]);
+}
+
+/** The page that a drag uncovers, if there is one on that side. */
+export function pageRevealed(from: number, dx: number, count: number) {
+  const page = from - Math.sign(dx);
+  return dx !== 0 && page >= 0 && page < count ? page : null;
+}
+
+/** Home's own pages are dragged from there. */
+export const rightEdgeNotificationsEnabled = (path: string) => path !== "/";
+
+export function pageAt(offset: number, width: number, count: number) {
+  if (!(width > 0 && count > 0 && Number.isFinite(offset))) return 0;
+  return clamp(Math.round(offset / width), count - 1);
+}

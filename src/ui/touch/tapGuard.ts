@@ -1,0 +1,56 @@
+import { movedBeyondSlop, type Point, SCROLL_CATCH_MS, TAP_SLOP_PX } from "@/feed/cards/tap.rules";
+
+const MAX_COAST_MS = 3000;
+
+type Guard = { scrolledAt: number; coastingSince?: number; catching?: number };
+
+// One for the app: a finger that stops one list must not open a card on another.
+let guard: Guard = { scrolledAt: Number.NEGATIVE_INFINITY };
+
+export function resetListScroll() {
+  guard = { scrolledAt: Number.NEGATIVE_INFINITY };
+}
+
+export function noteListScroll(time = Date.now()) {
+  guard.scrolledAt = time;
+}
+
+export function noteListCoasting(coasting: boolean, time = Date.now()) {
+  guard.coastingSince = coasting ? time : undefined;
+  if (!coasting) guard.scrolledAt = time;
+}
+
+export const LIST_TAP_GUARD_PROPS = {
+  onMomentumScrollBegin: () => noteListCoasting(true),
+  onMomentumScrollEnd: () => noteListCoasting(false),
+};
+
+/** Whether this touch stops a list that is still moving, rather than meaning what lies under it. */
+export function touchCaughtList(time: number, id?: number, within = SCROLL_CATCH_MS) {
+  if (id !== undefined && id === guard.catching) return true;
+  const { coastingSince } = guard;
+  if (coastingSince !== undefined && time - coastingSince < MAX_COAST_MS) {
+    guard.coastingSince = undefined;
+    guard.catching = id;
+    return true;
+  }
+  return time - guard.scrolledAt < within;
+}
+
+export function createTapTracker(slop = TAP_SLOP_PX, within = SCROLL_CATCH_MS) {
+  let start: Point | undefined;
+  let moved = false;
+  let caught = false;
+  return {
+    down(point: Point, time = Date.now(), id?: number) {
+      start = point;
+      moved = false;
+      caught = touchCaughtList(time, id, within);
+    },
+    move(point: Point) {
+      if (start && !moved) moved = movedBeyondSlop(start, point, slop);
+    },
+    /** True also without a touch: a mouse brings none. */
+    isTap: () => !moved && !caught,
+  };
+}
