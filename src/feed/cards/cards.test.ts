@@ -1,0 +1,37 @@
+import { feedCaptionHeight, feedCardHeight, feedProductCardHeight, mediaCounterLabel } from "./cardGeometry.rules";
+import { movedBeyondSlop } from "./tap.rules";
+
+test.each([
+  [1, {}, 443],
+  [5, {}, 507],
+  [0, {}, 182],
+  [0, { bodyLines: null }, 182],
+  [0, { chips: true }, 218],
+  [0, { bodyLines: 0 }, 142],
+  ["3", {}, 182],
+  [Number.NaN, {}, 182],
+])("a card of 362 with %p photos and %j is %d high", (photos, options, height) => {
+  expect(feedCardHeight(362, photos, options)).toBe(height);
+});
+
+test("a product's card and odd sizes", () => {
+  expect(feedProductCardHeight(362)).toBe(499);
+  expect(feedCardHeight(20)).toBe(2 + 58 + 78 + 12 + 44);
+  expect([0, 1, 5, Number.NaN].map(feedCaptionHeight)).toEqual([38, 58, 78, 38]);
+});
+
+test.each([
+  [0, 1, null],
+  [0, 5, "1 / 5"],
+  [7, 5, "5 / 5"],
+  [-3, 5, "1 / 5"],
+  [Number.NaN, 5, "1 / 5"],
+  [1.8, 4, "2 / 4"],
+])("photo %d of %d reads %p", (index, photos, label) => {
+  expect(mediaCounterLabel(index, photos)).toBe(label);
+});
+
+test("a finger may move ten points and still tap", () => {
+  expect(movedBeyondSlop({ x: 0, y: 0 }, { x: 6, y: 8 })).toBe(false);
+  expect(movedBeyondSlop({ x: 0, y: 0 }, { x: 6, y: 9 })).toBe(true);
+});

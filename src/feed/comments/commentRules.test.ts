@@ -1,0 +1,119 @@
+import {
+  COMMENT_ERRORS,
+  type Comment,
+  commentAuthor,
+  commentErrorText,
+  commentIdsOf,
+  commentLikeBatchBodies,
+  commentLikeError,
+  commentProblem,
+  commentReportTarget,
+  parseCommentLikeBatch,
+  planCommentLikeTap,
+  withoutBlockedAuthors,
+} from "./comments.rules";
+
+test("a comment's length counts without the spaces around it", () => {
+  const long = "a".repeat(1000);
+  expect([`  ${long}  `, `${long}a`, "   ", undefined].map(commentProblem)).toEqual([
+    null,
+    COMMENT_ERRORS.tooLong,
+    COMMENT_ERRORS.empty,
+    COMMENT_ERRORS.empty,
+  ]);
+});
+
+test.each([
+  [new Error(`Refused: ${COMMENT_ERRORS.tooLong}.`), COMMENT_ERRORS.tooLong],
+  [COMMENT_ERRORS.rateLimited, COMMENT_ERRORS.rateLimited],
+  [{ error: COMMENT_ERRORS.empty }, COMMENT_ERRORS.empty],
+  [new Error("HTTP 500"), "Not sent."],
+  [null, "Not sent."],
+])("the failure %p reads %p", (error, words) => {
+  expect(commentErrorText(error, "Not sent.")).toBe(words);
+});
+
+test("an author is completed from the row, but a gone one gets no badges", () => {
+  const row = {
+    userMemberType: "driver",
+    userLevel: 12,
+    userIsVerifiedEmployee: "yes",
+    userFoundingPlate: { number: 7 },
+  };
+  expect(commentAuthor({ ...row, data: { author: { id: "a", level: 3 } } })).toEqual({
+    id: "a",
+    level: 3,
+    userMemberType: "driver",
+  });
+  expect(commentAuthor({ ...row, author: { id: "a" } })).toEqual({ id: "a", level: 12, userMemberType: "driver" });
+  expect(commentAuthor({ ...row, author: { accountGone: "former" } })).toEqual({
+    accountGone: "former",
+    userMemberType: "driver",
+  });
+  expect(commentAuthor([row])).toEqual({});
+});
+
+test("likes are asked for fifty at a time, each once", () => {
+  const ids = Array.from({ length: 120 }, (_, index) => `c${index}`);
+  expect(commentLikeBatchBodies([...ids, "c0", "", 4], true).map(({ contentItems }) => contentItems.length)).toEqual([
+    50, 50, 20,
+  ]);
+});
+
+test("an answer of likes is read entry by entry", () => {
+  const state = { stats: { likes: 2.7 }, userStatus: { liked: true } };
+  const answer = {
+    "comment:a:1": state,
+    b: { stats: { likes: -3 } },
+    "build:c": state,
+    "comment:": state,
+    d: { ...state, error: "gone" },
+    e: null,
+  };
+  expect([...parseCommentLikeBatch(answer)]).toEqual([
+    ["a:1", { likes: 2, liked: true }],
+    ["b", { likes: 0, liked: false }],
+  ]);
+});
+
+test("a tap shows at once, and the answer wins", () => {
+  const before = { likes: 3, liked: false };
+  const { optimistic, settle, rollback } = planCommentLikeTap(before);
+  expect([optimistic, settle(true), settle(false), rollback]).toEqual([
+    { likes: 4, liked: true },
+    { likes: 4, liked: true },
+    before,
+    before,
+  ]);
+  expect(planCommentLikeTap({ likes: 0, liked: true }).optimistic).toEqual({ likes: 0, liked: false });
+  expect(["Too fast.", "SIGNED_OUT", "HTTP 502", ""].map((words) => commentLikeError(new Error(words)))).toEqual([
+    "Too fast.",
+    ...Array(3).fill("That like didn’t save. Try again."),
+  ]);
+});
+
+test("what blocked members wrote goes, with the replies to it", () => {
+  const comments: Comment[] = [
+    { id: "1", userId: "bad", replies: [{ id: "2", userId: "good" }] },
+    {
+      id: "3",
+      replies: [
+        { id: "4", author: { id: "bad" } },
+        { id: "5", userId: "good" },
+      ],
+    },
+  ];
+  expect(commentIdsOf(withoutBlockedAuthors(comments, new Set(["bad"])))).toEqual(["3", "5"]);
+  expect(withoutBlockedAuthors(comments, new Set())).toBe(comments);
+});
+
+test("a report names the author while they exist, and cuts no emoji in half", () => {
+  const comment = { id: "1", userId: "a", content: `${"x".repeat(499)}🏁`, author: { displayName: "Ana" } };
+  const target = commentReportTarget(comment, { viewerId: "b", contextUrl: "https://x.example" });
+  expect(target).toMatchObject({ contentType: "comment", contentOwnerId: "a", contentOwnerName: "Ana" });
+  expect(target).toHaveProperty("snippet", "x".repeat(499));
+  expect(target).not.toHaveProperty("contextUrl");
+  const gone = { ...comment, author: { displayName: "Ana", accountGone: "former" } };
+  expect(commentReportTarget(gone, {})?.contentOwnerName).toBeUndefined();
+  expect(commentReportTarget(comment, { viewerId: "a" })).toBeUndefined();
+});
