@@ -1,1 +1,4 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+import { besidePages } from "@/shell/links/besidePages";
+import { NotBuiltYet } from "@/shell/NotBuiltYet";
+
+export default besidePages("cruise", NotBuiltYet);

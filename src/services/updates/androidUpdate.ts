@@ -18,9 +18,11 @@ import { clearPackages, hasPackage, obtainPackage } from "./packages";
 import { classifyUpdateError, type UpdateFailure } from "./updateFailure.rules";
 
 type Step =
-  | { kind: "prompt" | "verifying" }
+  | { kind: "prompt" }
+  | { kind: "verifying" }
   | { kind: "downloading"; written: number; total: number | null }
-  | { kind: "ready" | "installing"; fileUri: string }
+  | { kind: "ready"; fileUri: string }
+  | { kind: "installing"; fileUri: string }
   | { kind: "failed"; error: UpdateFailure };
 type Offer = { release: AndroidRelease; required: boolean };
 export type UpdatePhase = { kind: "idle" } | (Offer & Step);

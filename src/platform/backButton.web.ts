@@ -1,0 +1,1 @@
+export const onBackButton = (_listener: () => boolean) => () => {};
