@@ -117,9 +117,10 @@ export function drawMap(path: string, style: string) {
   const names = places
     .filter(({ kind }) => kind === "place")
     .map((city) => ({ name: city.name, ...place([city.lng, city.lat]) }))
-    .filter(({ x, y }) => x > 30 && y > 20 && x < width - 30 && y < height - 20)
-    .slice(0, 5)
-    .map(({ name, x, y }) => `<text x="${x}" y="${y}">${name.replaceAll("&", "&amp;")}</text>`);
+    .filter(({ x, y }) => x > 40 && y > 20 && x < width - 40 && y < height - 30)
+    .filter(({ x, y }, n, all) => !all.slice(0, n).some((one) => Math.abs(one.x - x) < 100 && Math.abs(one.y - y) < 20))
+    .slice(0, 6)
+    .map(({ name, x, y }) => `<text x="${x}" y="${y + 18}">${name.replaceAll("&", "&amp;")}</text>`);
   const route = line.map(place).map(({ x, y }) => `${x} ${y}`);
   const marks = pins.map(({ colour, at }) => {
     const { x, y } = place(at);
