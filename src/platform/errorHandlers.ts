@@ -1,22 +1,26 @@
-type Handle = (error: unknown, fatal: boolean) => void;
-type ErrorUtils = {
-  getGlobalHandler: () => (error: unknown, fatal?: boolean) => void;
-  setGlobalHandler: (handler: (error: unknown, fatal?: boolean) => void) => void;
+export type UncaughtHandlers = {
+  error: (error: unknown, fatal: boolean) => void;
+  rejection: (reason: unknown) => void;
 };
 
-/** Hears of failures that nothing caught; whoever heard of them before still does. */
-export function onUncaught(handle: Handle) {
-  const { ErrorUtils } = globalThis as { ErrorUtils?: ErrorUtils };
+type Runtime = {
+  ErrorUtils?: {
+    getGlobalHandler: () => (error: unknown, fatal?: boolean) => void;
+    setGlobalHandler: (handler: (error: unknown, fatal?: boolean) => void) => void;
+  };
+  HermesInternal?: { enablePromiseRejectionTracker?: (options: object) => void };
+};
+
+/** Hears of failures that nothing caught; whoever heard of errors before still does. */
+export function onUncaught({ error: onError, rejection }: UncaughtHandlers) {
+  const { ErrorUtils, HermesInternal } = globalThis as Runtime;
   const before = ErrorUtils?.getGlobalHandler();
   ErrorUtils?.setGlobalHandler((error, fatal) => {
-    handle(error, fatal === true);
+    onError(error, fatal === true);
     before?.(error, fatal);
   });
-  const { HermesInternal } = globalThis as {
-    HermesInternal?: { enablePromiseRejectionTracker?: (options: object) => void };
-  };
   HermesInternal?.enablePromiseRejectionTracker?.({
     allRejections: true,
-    onUnhandled: (_id: number, error: unknown) => handle(error, false),
+    onUnhandled: (_id: number, reason: unknown) => rejection(reason),
   });
 }

@@ -1,6 +1,7 @@
-type Handle = (error: unknown, fatal: boolean) => void;
+import type { UncaughtHandlers } from "./errorHandlers";
 
-export function onUncaught(handle: Handle) {
-  globalThis.addEventListener?.("error", ({ error }) => handle(error, true));
-  globalThis.addEventListener?.("unhandledrejection", ({ reason }) => handle(reason, false));
+export function onUncaught({ error: onError, rejection }: UncaughtHandlers) {
+  // A page goes on after an error that nothing caught.
+  globalThis.addEventListener?.("error", ({ error }) => onError(error, false));
+  globalThis.addEventListener?.("unhandledrejection", ({ reason }) => rejection(reason));
 }
