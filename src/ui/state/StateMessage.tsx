@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from "react-native";
 import { tap } from "@/platform/haptics";
 import { Display } from "../kit/Display";
 import { Icon, type IconName } from "../kit/Icon";
-import { radius, space, type } from "../kit/metrics";
+import { font, radius, space } from "../kit/metrics";
 import { PrimaryButton } from "../kit/PrimaryButton";
 import { Words } from "../kit/Words";
 import { C } from "../theme";
@@ -91,6 +91,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: C.hair,
   },
-  outlinedWords: { ...type.small, fontWeight: "800", letterSpacing: 1.1, textAlign: "center", color: C.fgMuted },
+  outlinedWords: { ...font.small, fontWeight: "800", letterSpacing: 1.1, textAlign: "center", color: C.fgMuted },
   detail: { textAlign: "center", fontVariant: ["tabular-nums"] },
 });

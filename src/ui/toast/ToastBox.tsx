@@ -3,7 +3,7 @@ import { AccessibilityInfo, Animated, Pressable, StyleSheet, View } from "react-
 import { useStore } from "@/lib/store";
 import { isIos } from "@/platform/device";
 import { Icon } from "../kit/Icon";
-import { radius, space, type } from "../kit/metrics";
+import { font, radius, space } from "../kit/metrics";
 import { Words } from "../kit/Words";
 import { C } from "../theme";
 import type { Toasts } from "./toasts";
@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     boxShadow: [{ offsetX: 0, offsetY: 8, blurRadius: 24, color: "rgba(0,0,0,0.28)" }],
   },
   tile: { width: 28, height: 28, alignItems: "center", justifyContent: "center", borderRadius: radius.round },
-  words: { ...type.label, flex: 1, fontWeight: "600" },
+  words: { ...font.label, flex: 1, fontWeight: "600" },
   action: { minHeight: 32, justifyContent: "center", paddingHorizontal: 4 },
-  actionWords: { ...type.label, fontWeight: "700", color: C.orange },
+  actionWords: { ...font.label, fontWeight: "700", color: C.orange },
 });

@@ -1,0 +1,61 @@
+import { BebasNeue_400Regular } from "@expo-google-fonts/bebas-neue";
+import { useFonts } from "expo-font";
+import { type Href, router, Slot, usePathname } from "expo-router";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { restart } from "@/platform/codeUpdates";
+import { DialogHost } from "@/ui/DialogHost";
+import { Chip } from "@/ui/kit/Chip";
+import { space } from "@/ui/kit/metrics";
+import { TrovaTab, trova } from "@/ui/kit/TrovaTab";
+import { C, setThemePref, themeName } from "@/ui/theme";
+import { ToastProvider } from "@/ui/toast/ToastProvider";
+
+const PAGES: [path: Href, title: string][] = [
+  ["/", "Kit"],
+  ["/type", "Type"],
+  ["/marks", "Marks"],
+  ["/states", "States"],
+  ["/windows", "Windows"],
+];
+
+/** Every element of the kit in its states, in the palette of your choice. */
+export default function Gallery() {
+  const [loaded] = useFonts({ BebasNeue: BebasNeue_400Regular });
+  const here = usePathname();
+  if (!loaded) return null;
+  return (
+    <ToastProvider>
+      <View style={styles.page}>
+        <View style={styles.themes}>
+          {(["dark", "light", "legacy"] as const).map((name) => (
+            <Chip
+              key={name}
+              label={name}
+              active={name === themeName}
+              onPress={() => {
+                setThemePref(name);
+                restart();
+              }}
+            />
+          ))}
+        </View>
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={[styles.tabs, trova.strip]}>
+          {PAGES.map(([path, title]) => (
+            <TrovaTab key={title} label={title} on={here === path} onPress={() => router.replace(path)} />
+          ))}
+        </ScrollView>
+        <ScrollView contentContainerStyle={styles.content}>
+          <Slot />
+        </ScrollView>
+      </View>
+      <DialogHost />
+    </ToastProvider>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: C.page },
+  themes: { flexDirection: "row", gap: space.s, padding: space.l, paddingBottom: space.s },
+  tabs: { flexGrow: 0, paddingHorizontal: space.s },
+  content: { gap: space.xxl, paddingVertical: space.xl },
+});

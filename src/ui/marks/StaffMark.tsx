@@ -1,0 +1,23 @@
+import { useId, useState } from "react";
+import { type StyleProp, View, type ViewStyle } from "react-native";
+import { SvgXml } from "react-native-svg";
+import { themeName } from "../theme";
+import { staffBadgeFinishForTheme, staffBadgeXml } from "./staffBadge/staffBadge";
+
+type Props = { size?: number; label?: string; style?: StyleProp<ViewStyle> };
+
+/** The staff seal. Without a label, what stands around it speaks. */
+export function StaffMark({ size = 16, label, style }: Props) {
+  const id = useId();
+  const [xml] = useState(() => staffBadgeXml(staffBadgeFinishForTheme(themeName), id));
+  return (
+    <View
+      role={label ? "img" : undefined}
+      aria-label={label}
+      aria-hidden={!label}
+      style={[{ width: size, height: size }, style]}
+    >
+      <SvgXml xml={xml} width={size} height={size} />
+    </View>
+  );
+}
