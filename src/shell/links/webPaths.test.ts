@@ -1,4 +1,5 @@
-import { CLAIMED_PATHS, UNCLAIMED_PAGES } from "./sitePages.rules";
+import claimedPaths from "./claimedPaths.json";
+import { SUPPORTED_PATH_PREFIXES, UNCLAIMED_PAGES } from "./sitePages.rules";
 import { isAuthRedirectLink, pageLikeId, redirectSystemLink, urlToNative, webPathToNative } from "./webPaths.rules";
 
 const ID = "0b7c1d5e-2f3a-4b6c-8d9e-0f1a2b3c4d5e";
@@ -118,8 +119,10 @@ test("words that name a page are no ids", () => {
 
 test("every claimed page has a screen, and every page left to the site has none", () => {
   const example = (path: string) => path.replace("/claim/*", `/claim/${TOKEN}`).replace("*", ID);
-  // These two hold lists of their own below other words.
-  const claimed = CLAIMED_PATHS.filter((path) => path !== "/cruise/*");
+  // Drives lie one word deeper.
+  const claimed = claimedPaths.filter((path) => path !== "/cruise/*");
   expect(claimed.filter((path) => !webPathToNative(example(path)))).toEqual([]);
   expect(UNCLAIMED_PAGES.filter((path) => webPathToNative(path))).toEqual([]);
+  const isClaimed = (prefix: string) => claimedPaths.some((path) => path.replace("/*", "") === prefix);
+  expect(SUPPORTED_PATH_PREFIXES.filter((prefix) => !isClaimed(prefix))).toEqual([]);
 });

@@ -1,0 +1,45 @@
+import { createHash } from "node:crypto";
+import { Hono } from "hono";
+import { readJson } from "../answers";
+
+// Big enough to see it arrive. No phone would install it.
+const PACKAGE = Buffer.alloc(6 * 1024 * 1024, "Zentrova");
+
+/**
+ * The storage that the app updates itself from. To try an update, publish a newer build, and to retire old ones, a floor:
+ * `curl -X PUT :8090/services/downloads/android/latest.json -d '{ "versionCode": 500, "minVersionCode": 450 }'`
+ * `curl -X PUT :8090/services/downloads/app/versions.json -d '{ "android": { "minBuild": 500 } }'`
+ */
+export function downloads() {
+  let release: object = {};
+  let versions: object = {};
+
+  return new Hono()
+    .get("/android/latest.json", (c) =>
+      c.json({
+        platform: "android",
+        versionCode: 1,
+        versionName: "2026.12.1",
+        notes: ["Meets near you open faster", "Photos of long builds load as you scroll"],
+        url: new URL("/services/downloads/android/Zentrova.apk", c.req.url).href,
+        sha256: createHash("sha256").update(PACKAGE).digest("hex"),
+        sizeBytes: PACKAGE.length,
+        ...release,
+      }),
+    )
+    .put("/android/latest.json", async (c) => {
+      release = await readJson(c);
+      return c.body(null, 204);
+    })
+    .get("/android/Zentrova.apk", (c) =>
+      c.body(PACKAGE, 200, {
+        "content-type": "application/vnd.android.package-archive",
+        "content-length": String(PACKAGE.length),
+      }),
+    )
+    .get("/app/versions.json", (c) => c.json(versions))
+    .put("/app/versions.json", async (c) => {
+      versions = await readJson(c);
+      return c.body(null, 204);
+    });
+}
