@@ -1,0 +1,133 @@
+import { randomUUID } from "node:crypto";
+import { Hono } from "hono";
+import { COMMENT_ERRORS, COMMENT_MAX_PER_MINUTE, commentProblem } from "@/feed/comments/comments.rules";
+import { list, record, text } from "@/lib/read";
+import { readJson, refuse } from "../answers";
+import { maybeMember, membersOnly } from "../tokens";
+import type { Interaction, World } from "../world/world";
+import { personOf } from "./users/people";
+
+const TOGGLES = ["like", "bookmark", "hide"] as const;
+const BATCH_MAX = 50;
+
+type Content = Pick<Interaction, "contentType" | "contentId">;
+
+const isOn =
+  ({ contentType, contentId }: Content) =>
+  (one: Interaction) =>
+    one.contentType === contentType && one.contentId === contentId;
+
+/** Likes, saved and hidden things, and comments on whatever has a type and an id. */
+export function interactions(world: World) {
+  function statsOf(content: Content, viewerId: string | undefined) {
+    const all = world.interactions.filter(isOn(content));
+    const likes = all.filter(({ kind }) => kind === "like");
+    return {
+      stats: { likes: likes.length, comments: all.filter(({ kind }) => kind === "comment").length },
+      userStatus: { liked: likes.some(({ memberId }) => memberId === viewerId) },
+    };
+  }
+
+  const show = (one: Interaction, url: string): object => ({
+    id: one.id,
+    userId: one.memberId,
+    contentType: one.contentType,
+    contentId: one.contentId,
+    interactionType: one.kind,
+    createdAt: new Date(one.createdAt).toISOString(),
+    ...(one.kind === "comment" && {
+      data: { content: one.words, isEdited: !!one.editedAt, author: personOf(world, one.memberId, url) },
+      replies: world.interactions.filter(({ replyTo }) => replyTo === one.id).map((reply) => show(reply, url)),
+    }),
+  });
+
+  const remove = (gone: (one: Interaction) => boolean) => {
+    world.interactions = world.interactions.filter((one) => !gone(one));
+  };
+
+  const bare = new Hono()
+    .post("/", membersOnly(world), async (c) => {
+      const { memberId } = c.var;
+      const body = await readJson(c);
+      const content = { contentType: text(body.contentType), contentId: text(body.contentId) };
+      if (!content.contentType || !content.contentId)
+        return refuse(c, 400, "BAD_REQUEST", "There is nothing to act on.");
+
+      const made = { id: randomUUID(), memberId, ...content, createdAt: Date.now() };
+      const kind = TOGGLES.find((toggle) => toggle === body.interactionType);
+      if (kind) {
+        const mine = world.interactions.filter((one) => one.memberId === memberId && one.kind === kind);
+        const old = mine.find(isOn(content));
+        if (old) remove((one) => one === old);
+        else world.interactions.push({ ...made, kind });
+        return c.json({
+          success: true,
+          action: old ? "deleted" : "created",
+          data: { action: old ? "removed" : "added" },
+        });
+      }
+      if (body.interactionType !== "comment") return refuse(c, 400, "BAD_REQUEST", "That can't be done here.");
+
+      const words = text(record(body.data).content).trim();
+      const problem = commentProblem(words);
+      if (problem) return refuse(c, 400, "COMMENT_REFUSED", problem);
+      const recent = world.interactions.filter(
+        (one) => one.memberId === memberId && one.kind === "comment" && one.createdAt > Date.now() - 60_000,
+      );
+      if (recent.length >= COMMENT_MAX_PER_MINUTE) return refuse(c, 429, "RATE_LIMITED", COMMENT_ERRORS.rateLimited);
+      const comment = { ...made, kind: "comment" as const, words };
+      world.interactions.push(comment);
+      return c.json({ success: true, action: "created", data: { interaction: show(comment, c.req.url) } }, 201);
+    })
+    .get("/", maybeMember(world), (c) => {
+      const { userInteractions, interactionTypes = "", limit, stats, interactionType, ...content } = c.req.query();
+      const { memberId } = c.var;
+      if (userInteractions) {
+        if (!memberId) return refuse(c, 401, "TOKEN_INVALID", "Sign in again.");
+        const kinds = interactionTypes.split(",");
+        const mine = world.interactions.filter((one) => one.memberId === memberId && kinds.includes(one.kind));
+        const newest = mine.reverse().slice(0, Math.min(Number(limit) || 100, 500));
+        return c.json({ success: true, data: { interactions: newest.map((one) => show(one, c.req.url)) } });
+      }
+      const on = { contentType: text(content.contentType), contentId: text(content.contentId) };
+      if (stats) {
+        const found = statsOf(on, memberId);
+        const { likes, comments } = found.stats;
+        const flat = { likeCount: likes, commentCount: comments, userHasLiked: found.userStatus.liked };
+        return c.json({ success: true, data: { ...found, ...flat } });
+      }
+      const found = world.interactions.filter((one) => isOn(on)(one) && one.kind === "comment" && !one.replyTo);
+      const shown = interactionType === "comment" ? found.map((one) => show(one, c.req.url)) : [];
+      return c.json({ success: true, data: { interactions: shown } });
+    });
+
+  return new Hono()
+    .route("/", bare)
+    .post("/batch", maybeMember(world), async (c) => {
+      const items = list((await readJson(c)).contentItems, ({ contentType, contentId }) =>
+        text(contentType) && text(contentId) ? { contentType: text(contentType), contentId: text(contentId) } : null,
+      );
+      if (items.length > BATCH_MAX) return refuse(c, 400, "TOO_MANY", `At most ${BATCH_MAX} at once.`);
+      const found = items.map((item) => [`${item.contentType}:${item.contentId}`, statsOf(item, c.var.memberId)]);
+      return c.json({ success: true, data: Object.fromEntries(found) });
+    })
+    .on(["PUT", "DELETE"], "/:id", membersOnly(world), async (c) => {
+      const comment = world.interactions.find((one) => one.id === c.req.param("id") && one.kind === "comment");
+      if (!comment) return refuse(c, 404, "NOT_FOUND", "This comment is gone.");
+      if (comment.memberId !== c.var.memberId) return refuse(c, 403, "NOT_ALLOWED", "That isn't your comment.");
+      if (c.req.method === "DELETE") {
+        remove(
+          (one) =>
+            one === comment ||
+            one.replyTo === comment.id ||
+            isOn({ contentType: "comment", contentId: comment.id })(one),
+        );
+        return c.json({ success: true });
+      }
+      const words = text(record((await readJson(c)).data).content).trim();
+      const problem = commentProblem(words);
+      if (problem) return refuse(c, 400, "COMMENT_REFUSED", problem);
+      Object.assign(comment, { words, editedAt: Date.now() });
+      return c.json({ success: true, data: show(comment, c.req.url) });
+    });
+}

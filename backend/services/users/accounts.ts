@@ -1,0 +1,123 @@
+import { Hono } from "hono";
+import { list, record, text } from "@/lib/read";
+import { validateUsername } from "@/members/usernameLimits.rules";
+import { readJson, refuse } from "../../answers";
+import { passwordFits } from "../../passwords";
+import { membersOnly, readToken, sessionsOf } from "../../tokens";
+import type { Member, World } from "../../world/world";
+import { findByUsername, findMember, personOf } from "./people";
+import { ownProfile } from "./profile";
+
+/** The wanted name as near as the rules and the other members allow. */
+function freeUsername(world: World, wanted: string) {
+  const isFree = (name: string) => validateUsername(name).isValid && !findByUsername(world, name);
+  if (isFree(wanted)) return wanted;
+  const stem = wanted.replace(/[^A-Za-z0-9]/g, "").slice(0, 24) || "member";
+  for (let n = 1; ; n++) {
+    const name = `${stem}${String(n).padStart(Math.max(1, 5 - stem.length), "0")}`;
+    if (isFree(name)) return name;
+  }
+}
+
+const linkedTo = ({ kept }: Member) => list(kept.linkedAccounts, ({ id }) => text(id) || null);
+
+function link(member: Member, other: Member) {
+  if (!linkedTo(member).includes(other.id)) {
+    member.kept.linkedAccounts = [...linkedTo(member), other.id].map((id) => ({ id }));
+  }
+}
+
+/** What belongs to the account behind a profile. */
+export const accounts = (world: World) =>
+  new Hono()
+    .post("/auth/username-login", async (c) => {
+      const { identifier, password } = await readJson(c);
+      const id = findByUsername(world, text(identifier))?.id;
+      const account = world.accounts.find((one) => one.id === id);
+      // An address goes only to whoever knows the password, and nobody learns which names exist.
+      if (!passwordFits(text(password), account?.passwordHash) || !account) {
+        return refuse(c, 401, "WRONG_PASSWORD", "Wrong email/username or password.");
+      }
+      return c.json({ success: true, email: account.email });
+    })
+    .post("/", membersOnly(world), async (c) => {
+      const { memberId: id, claims } = c.var;
+      const body = await readJson(c);
+      if (body.action !== "syncFromCognito") return refuse(c, 400, "UNKNOWN_ACTION", "That can't be done here.");
+
+      let member = findMember(world, id);
+      if (!member) {
+        const username = freeUsername(world, text(body.username).trim());
+        const referrer = findByUsername(world, text(body.referredByCode));
+        member = {
+          id,
+          username,
+          name: text(body.displayName).trim() || username,
+          avatar: text(body.avatar) || undefined,
+          cover: text(body.coverImage) || undefined,
+          bio: "",
+          joinedAt: Date.now(),
+          xp: 0,
+          preferences: record(body.preferences),
+          privacy: {},
+          blocked: [],
+          kept: { country: text(body.country), isPublic: body.isPublic !== false, referredBy: referrer?.id },
+        };
+        world.members.push(member);
+      }
+      const account = world.accounts.find((one) => one.id === id);
+      if (account && claims.email) account.email = String(claims.email);
+      return c.json({ success: true, data: ownProfile(world, member, c.req.url) });
+    })
+    .get("/me/linked-accounts", membersOnly(world), (c) => {
+      const member = findMember(world, c.var.memberId);
+      const linked = member ? linkedTo(member).map((id) => personOf(world, id, c.req.url)) : [];
+      return c.json({ success: true, accounts: linked });
+    })
+    .post("/me/linked-accounts/link", membersOnly(world), async (c) => {
+      const { fromUserId, fromToken } = await readJson(c);
+      // Whoever links has to hold both accounts.
+      const proof = await readToken(world, text(fromToken));
+      const [member, other] = [findMember(world, c.var.memberId), findMember(world, proof?.sub ?? "")];
+      if (!member || !other || other.id !== fromUserId || other === member) {
+        return refuse(c, 403, "LINK_REFUSED", "These accounts can't be linked.");
+      }
+      link(member, other);
+      link(other, member);
+      return c.json({ success: true });
+    })
+    .get("/me/sessions", membersOnly(world), (c) => {
+      const sessions = sessionsOf(world, c.var.memberId)
+        .sort((a, b) => b.usedAt - a.usedAt)
+        .map(({ id, device, usedAt }) => ({
+          sessionId: id,
+          device: device || "This app",
+          platform: "android",
+          current: id === c.var.claims.origin_jti,
+          city: findMember(world, c.var.memberId)?.home?.city ?? null,
+          lastActiveAt: new Date(usedAt).toISOString(),
+        }));
+      return c.json({ success: true, sessions });
+    })
+    .post("/me/sessions/revoke-all", membersOnly(world), (c) => {
+      for (const session of sessionsOf(world, c.var.memberId)) session.revoked = true;
+      return c.json({ success: true });
+    })
+    .delete("/me/account", membersOnly(world), async (c) => {
+      const { memberId } = c.var;
+      if ((await readJson(c)).confirm !== "DELETE") return refuse(c, 400, "NOT_CONFIRMED", "Type DELETE to confirm.");
+
+      for (const session of sessionsOf(world, memberId)) session.revoked = true;
+      world.accounts = world.accounts.filter(({ id }) => id !== memberId);
+      world.follows = world.follows.filter((one) => one.followerId !== memberId && one.followedId !== memberId);
+      world.cars = world.cars.filter(({ ownerId }) => ownerId !== memberId);
+      // What they wrote stays, as a former member's.
+      const member = findMember(world, memberId);
+      if (member) {
+        const { id, joinedAt } = member;
+        const nobody = { id, joinedAt, username: `former-${id}`, name: "", bio: "", xp: 0 };
+        const left: Member = { ...nobody, preferences: {}, privacy: {}, blocked: [], kept: { left: true } };
+        world.members[world.members.indexOf(member)] = left;
+      }
+      return c.json({ success: true });
+    });
