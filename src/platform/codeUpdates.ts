@@ -3,10 +3,14 @@ import * as Updates from "expo-updates";
 export const updatesOn = () => Updates.isEnabled && !__DEV__;
 export const updateId = () => Updates.updateId;
 
-/** Fetches newer code and tells whether it waits to be started. */
+/** When the running code was made; null for the code that the installed package brought. */
+export const codeMadeAt = () => (Updates.isEmbeddedLaunch ? null : Updates.createdAt);
+
+/** Fetches newer code, if there is any, and tells whether it waits to be started. */
 export async function fetchNewCode() {
   const { isAvailable } = await Updates.checkForUpdateAsync();
-  return isAvailable && (await Updates.fetchUpdateAsync()).isNew;
+  if (isAvailable) await Updates.fetchUpdateAsync();
+  return isAvailable;
 }
 
 /** Starts the app's code again. */

@@ -1,4 +1,5 @@
 export const updatesOn = () => false;
 export const updateId = (): string | null => null;
+export const codeMadeAt = (): Date | null => null;
 export const fetchNewCode = async () => false;
 export const restart = async () => location.reload();

@@ -1,10 +1,14 @@
 import * as Location from "expo-location";
 
-export type Position = { lat: number; lng: number };
+export type Position = { lat: number; lng: number; at: number };
 
-const toPosition = ({ coords }: Location.LocationObject): Position => ({ lat: coords.latitude, lng: coords.longitude });
+const toPosition = ({ coords, timestamp }: Location.LocationObject): Position => ({
+  lat: coords.latitude,
+  lng: coords.longitude,
+  at: timestamp,
+});
 
-/** Whether the app may know where the device is; `request` asks the member if need be. */
+/** Whether the app may know where the device is; `requestLocation` asks the member if need be. */
 export const mayLocate = async () => (await Location.getForegroundPermissionsAsync()).granted;
 export const requestLocation = async () => (await Location.requestForegroundPermissionsAsync()).granted;
 
