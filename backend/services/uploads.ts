@@ -35,7 +35,8 @@ export function makeUpload(
   const id = `${randomUUID()}.${ending}`;
   const upload = { id, ownerId, type: typeOf(type), maxBytes, expiresAt: Date.now() + LIFE_MS, received: false };
   world.uploads.push(upload);
-  return { id, url: new URL(`/services/uploads/${id}`, requestUrl).href };
+  const url = new URL(`/services/uploads/${id}`, requestUrl).href;
+  return { id, uploadUrl: url, fileUrl: url };
 }
 
 /** Stores what came inside a request, for services that take files so; gives its address. */
@@ -44,7 +45,7 @@ export async function storeFile(world: World, requestUrl: string, ownerId: strin
   const upload = world.uploads.find(({ id }) => id === made?.id);
   if (!made || !upload) return null;
   await keep(upload, bytes);
-  return made.url;
+  return made.fileUrl;
 }
 
 async function keep(upload: Upload, bytes: Uint8Array) {
