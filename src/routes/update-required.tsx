@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { UpdateRequiredRoute as default } from "@/shell/updates/UpdateRequiredScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WelcomeScreen as default } from "@/shell/WelcomeScreen";

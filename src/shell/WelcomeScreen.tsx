@@ -1,3 +1,3 @@
-export function WelcomeScreen() {
-  return null;
-}
+import { LoginScreen } from "@/signin/LoginScreen";
+
+export const WelcomeScreen = () => <LoginScreen gate />;
