@@ -4,6 +4,7 @@ import * as secureStore from "@/platform/secureStore";
 export const REFERRAL_TTL_MS = 30 * 24 * 3_600_000;
 
 const KEY = "zv.referral.v1";
+const ACCESS = "afterFirstUnlock";
 const CLOCK_SLACK_MS = 60_000;
 
 /** Serves when the store can't be written. */
@@ -31,15 +32,15 @@ export async function captureReferral(value: unknown) {
   const code = sanitizeReferralCode(value);
   if (!code) return null;
   remembered = JSON.stringify({ code, at: Date.now() });
-  await secureStore.write(KEY, remembered).catch(() => {});
+  await secureStore.write(KEY, remembered, ACCESS).catch(() => {});
   return code;
 }
 
 export async function peekReferral() {
-  return liveReferral(await secureStore.read(KEY).catch(() => null)) ?? liveReferral(remembered);
+  return liveReferral(await secureStore.read(KEY, ACCESS).catch(() => null)) ?? liveReferral(remembered);
 }
 
 export async function clearReferral() {
   remembered = null;
-  await secureStore.remove(KEY).catch(() => {});
+  await secureStore.remove(KEY, ACCESS).catch(() => {});
 }
