@@ -42,7 +42,7 @@ export async function getConversations() {
 
 export async function startConversation(recipientUsername: string) {
   const body = await authedJson(conversations, "POST", { recipientUsername });
-  return record(body.conversation ?? body.data ?? body) as Conversation;
+  return { participants: [], ...record(body.conversation ?? body.data ?? body) } as unknown as Conversation;
 }
 
 /** The newest page, or the one before a page's `nextBefore`. Its messages come oldest first. */
@@ -149,14 +149,14 @@ export async function fetchShareCards(refs: ShareRef[]) {
   return record(cards);
 }
 
-const otherOf = ({ participants }: Conversation, mySub: string) =>
+const otherOf = ({ participants }: Conversation, mySub: string | null | undefined) =>
   participants.find(({ userId }) => userId !== mySub) ?? participants[0];
 
-export function convName(conversation: Conversation, mySub: string) {
+export function convName(conversation: Conversation, mySub: string | null | undefined) {
   const { boothSnapshot, isGroup, subject } = conversation;
   const other = otherOf(conversation, mySub);
   return boothSnapshot?.businessName || (isGroup && subject) || other?.displayName || other?.username || "Conversation";
 }
 
-export const convAvatar = (conversation: Conversation, mySub: string) =>
+export const convAvatar = (conversation: Conversation, mySub: string | null | undefined) =>
   conversation.boothSnapshot?.avatar || otherOf(conversation, mySub)?.avatar || null;
