@@ -91,6 +91,12 @@ export function levelBadgeLabel(level: unknown) {
   return shown === null ? null : `LVL ${shown}`;
 }
 
+/** The longer form, as on the live map: "LV 12 · ENTHUSIAST". */
+export function levelLabel(level: number | null | undefined, title?: string | null) {
+  if (level === null || level === undefined) return null;
+  return `LV ${level}${title ? ` · ${title.toUpperCase()}` : ""}`;
+}
+
 /** The level that a member has reached, where they chose to show a lower one. */
 export function hiddenTrueLevel(shownAs: unknown, trueLevel: unknown) {
   const shown = shownLevel(shownAs);
