@@ -30,7 +30,11 @@ export function TabsLayout() {
   return (
     <>
       {/* Another member's tabs begin anew. */}
-      <Tabs key={sessionKey} tabBar={DesignTabBar} screenOptions={{ headerShown: false }}>
+      <Tabs
+        key={sessionKey}
+        tabBar={({ state, navigation }) => <DesignTabBar state={state} navigation={navigation} />}
+        screenOptions={{ headerShown: false }}
+      >
         {TABS.map(({ route, title }) => (
           <Tabs.Screen
             key={route}

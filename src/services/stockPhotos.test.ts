@@ -1,0 +1,39 @@
+import { getStockPhoto } from "./stockPhotos";
+import { garagePhotoOf, ownerPhotoOf, type StockPhoto, stockPhotoKey } from "./stockPhotos.rules";
+
+const photo: StockPhoto = { stock: true, url: "u", author: "a", license: "l", filePageUrl: "p" };
+
+test.each([
+  [{ makeName: "Mazda", modelName: "MX-5 Miata", year: 1991 }, "mazda-mx-5-miata@1991"],
+  [{ make: { name: "Citroën" }, model: "2CV", year: "1984" }, "citroen-2cv@1984"],
+  [{ make: "Ford", model: "T", year: 1899 }, null],
+  [{ make: "Ford", model: "T", year: 1995.5 }, null],
+  [{ make: "Ford", year: 1995 }, null],
+])("%j is looked up as %j", (car, key) => {
+  expect(stockPhotoKey(car)).toBe(key);
+});
+
+test("a car's own photo goes first", () => {
+  expect(ownerPhotoOf({ images: ["a", { s3Url: " b ", isPrimary: true }] })).toBe("b");
+  expect(garagePhotoOf({ images: [{ url: "" }], imageUrl: "mine" }, photo)).toEqual({ url: "mine", stock: null });
+  expect(garagePhotoOf({}, photo)).toEqual({ url: "u", stock: photo });
+  expect(garagePhotoOf({}, { ...photo, filePageUrl: "" })).toBeNull();
+});
+
+test("many cards cost one request for 24 cars, and a failure is asked again", async () => {
+  const asked: number[] = [];
+  let status = 500;
+  globalThis.fetch = async (url) => {
+    const cars = new URL(String(url)).searchParams.get("cars")?.split(",") ?? [];
+    asked.push(cars.length);
+    return Response.json({ data: { photos: Object.fromEntries(cars.map((car) => [car, photo])) } }, { status });
+  };
+  const keys = Array.from({ length: 30 }, (_, n) => `car-${n % 27}@2001`);
+  expect(await Promise.all(keys.map(getStockPhoto))).toEqual(keys.map(() => null));
+  expect(asked).toEqual([24, 3]);
+
+  status = 200;
+  await Promise.all(keys.map(getStockPhoto));
+  expect(await Promise.all(keys.map(getStockPhoto))).toEqual(keys.map(() => photo));
+  expect(asked).toEqual([24, 3, 24, 3]);
+});
