@@ -62,6 +62,7 @@ export function RemoteImage({
       accessibilityLabel={accessibilityLabel}
       source={url ?? fallbackSource ?? null}
       contentFit={contentFit}
+      draggable={false}
       cachePolicy="memory-disk"
       recyclingKey={recyclingKey ?? (key || null)}
       transition={transition}
