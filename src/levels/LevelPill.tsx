@@ -10,12 +10,13 @@ const SIZES = {
 
 export function LevelPill({ label, size }: { label: string; size: keyof typeof SIZES }) {
   const { fontSize, ...box } = SIZES[size];
+  const lineHeight = box.height - 2;
   return (
     <View style={[styles.pill, { borderRadius: box.height / 3 }, box]}>
       <Text
         numberOfLines={1}
         maxFontSizeMultiplier={1.3}
-        style={[styles.label, { fontSize, lineHeight: fontSize, paddingTop: fontSize * 0.08 }]}
+        style={[styles.label, { fontSize, lineHeight, top: Math.round(fontSize * 0.06) }]}
       >
         {label}
       </Text>
