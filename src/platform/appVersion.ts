@@ -7,4 +7,4 @@ export const nativeBuild = () => Application.nativeBuildVersion;
 
 /** The same from the configuration that the app was built with. */
 export const configuredVersion = () => Constants.expoConfig?.version;
-export const configuredBuild = () => Constants.expoConfig?.android?.versionCode;
+export const configuredBuild = (): number | undefined => Constants.expoConfig?.extra?.versionCode;
