@@ -36,5 +36,7 @@ test("what it says", () => {
   expect(signatureBadgeExplainer(plain, " @marit ")).toBe("The Key — a one-of-a-kind badge. Only @marit has it.");
   expect(signatureBadgeExplainer(plain, " ")).toMatch(/Only one member has it\.$/);
   expect(signatureBadgeExplainer({ ...plain, description: "For the key." }, "marit")).toBe("For the key.");
-  expect(signatureBadgeUrl(badge.image, "https://site.example//")).toBe("https://site.example/badges/signature/key.gif");
+  expect(signatureBadgeUrl(badge.image, "https://site.example//")).toBe(
+    "https://site.example/badges/signature/key.gif",
+  );
 });
