@@ -1,5 +1,5 @@
-import Ionicons from "@expo/vector-icons/Ionicons";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { Icon } from "../kit/Icon";
 import { RemoteImage } from "../pictures/RemoteImage";
 import { C } from "../theme";
 import type { PhotoUploadItem } from "./usePhotoUploads";
@@ -34,7 +34,7 @@ export function PhotoTiles({ photos, onAdd, onRemove, onRetry, max = 6, size = 9
               onPress={() => onRetry(photo.uri)}
               style={[StyleSheet.absoluteFill, styles.failed]}
             >
-              <Ionicons name="refresh" size={20} color="#fff" />
+              <Icon name="refresh" size={20} color="#fff" />
               <Text style={styles.retry}>Retry</Text>
             </Pressable>
           ) : null}
@@ -47,7 +47,7 @@ export function PhotoTiles({ photos, onAdd, onRemove, onRetry, max = 6, size = 9
               style={styles.remove}
             >
               <View style={styles.removeDisc}>
-                <Ionicons name="close" size={14} color="#fff" />
+                <Icon name="close" size={14} color="#fff" />
               </View>
             </Pressable>
           )}
@@ -55,7 +55,7 @@ export function PhotoTiles({ photos, onAdd, onRemove, onRetry, max = 6, size = 9
       ))}
       {photos.length < max ? (
         <Pressable role="button" onPress={onAdd} style={[styles.tile, styles.add, square]}>
-          <Ionicons name="camera-outline" size={22} color={C.fgMuted} />
+          <Icon name="camera-outline" size={22} color={C.fgMuted} />
           <Text style={styles.addText}>Add photo</Text>
         </Pressable>
       ) : null}
