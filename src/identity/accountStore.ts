@@ -136,7 +136,9 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
       }
       if (!tokens) change(removeAccount(next, activeSub));
     }
-    return { index: next, changed, tokens, copied: copy.state === "value" };
+    // Left behind by a change that broke off, it would bring that account back after its sign-out.
+    const strayActive = active.state === "value" && claims?.sub !== next.activeSub;
+    return { index: next, changed, tokens, copied: copy.state === "value", strayActive };
   }
 
   const load = singleFlight(async () => {
@@ -158,6 +160,7 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
       }
       for (const { sub } of recent?.accounts ?? []) await keep(sub, cache.get(sub));
 
+      if (stored.strayActive) await putActive();
       if (stored.changed || recent) await save();
       if (index.kc !== 1) await moveKeys(index);
       else if (stored.copied) await put(MIGRATION_COPY_KEY, null);
@@ -202,6 +205,12 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
     await also;
   }
 
+  /** Stores whose tokens are the active ones: of the account that the index names, or nobody's. */
+  function putActive() {
+    const tokens = index?.activeSub && cache.get(index.activeSub);
+    return put(ACTIVE_KEY, tokens ? JSON.stringify(tokens) : null);
+  }
+
   return {
     get index() {
       return index;
@@ -211,6 +220,7 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
     },
     save,
     keep,
+    putActive,
     cached: (sub: string | null) => (sub ? cache.get(sub) : undefined),
 
     /** The saved accounts, or null while the phone can't read them. */
@@ -239,12 +249,6 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
     async forget(sub: string) {
       cache.delete(sub);
       await put(acctKey(sub), null);
-    },
-
-    /** Stores whose tokens are the active ones: of the account that the index names, or nobody's. */
-    putActive() {
-      const tokens = index?.activeSub && cache.get(index.activeSub);
-      return put(ACTIVE_KEY, tokens ? JSON.stringify(tokens) : null);
     },
   };
 }

@@ -182,10 +182,12 @@ export function createAuthEngine({
   return {
     ensureLoaded: store.ensureLoaded,
 
+    /** Of the account that was active when it was asked for, not of one that becomes active meanwhile. */
     async getIdToken() {
-      await store.ensureLoaded();
-      const sub = activeSub();
-      return sub ? idTokenFor(sub) : null;
+      const asking = activeSub();
+      const index = await store.ensureLoaded();
+      const sub = asking ?? activeSub();
+      return sub && entryOf(index, sub) ? idTokenFor(sub) : null;
     },
 
     async getIdTokenFor(sub: string) {
