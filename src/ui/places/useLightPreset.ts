@@ -1,0 +1,31 @@
+import { useEffect, useState, useSyncExternalStore } from "react";
+import type { Point } from "./mapData.rules";
+import { presetFor } from "./mapLight.rules";
+
+type FixFeed = { last?: [lng: number, lat: number] | null; subscribe: (listener: () => void) => () => void };
+
+const noFeed = () => () => {};
+
+/** To a tenth of a degree: small movements change no light. */
+const near = (lat?: number, lng?: number) =>
+  Number.isFinite(lat) && Number.isFinite(lng) ? `${lat?.toFixed(1)},${lng?.toFixed(1)}` : "";
+
+function toPoint(place: string): Point | null {
+  const [lat = 0, lng = 0] = place.split(",").map(Number);
+  return place ? { lat, lng } : null;
+}
+
+/** The light for a map of a fixed place, or of one that follows a feed of positions. */
+export function useLightPreset(feed?: FixFeed | null, place?: { where: Point }) {
+  const followed = useSyncExternalStore(
+    feed?.subscribe ?? noFeed,
+    () => near(feed?.last?.[1], feed?.last?.[0]),
+    () => "",
+  );
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), 60_000);
+    return () => clearInterval(timer);
+  }, []);
+  return presetFor("auto", now, toPoint(near(place?.where.lat, place?.where.lng) || followed));
+}
