@@ -60,6 +60,7 @@ test("the first steps end only with a home area", async () => {
 });
 
 test("settings come back as the service has them", async () => {
+  await arriveAs("wren");
   expect(await updateMemberTypePreference("driver")).toMatchObject({ preference: "driver", driverPending: true });
   expect(await updateBadgePicks(["plate", "plate", "crown"])).toMatchObject({ picks: ["plate"] });
   expect(await getMySessions()).toMatchObject([{ current: true }]);
