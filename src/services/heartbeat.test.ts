@@ -1,0 +1,67 @@
+import { createHeartbeat } from "./heartbeatEngine";
+
+const settle = () => jest.advanceTimersByTimeAsync(0);
+
+/** A member in front of the app, online for all to see. */
+async function begin(answer: unknown = { recorded: true }) {
+  jest.useFakeTimers();
+  const send = jest.fn(async () => answer);
+  const heartbeat = createHeartbeat({ send, now: Date.now, setInterval, clearInterval });
+  heartbeat.setForeground(true);
+  heartbeat.setUser("marit");
+  expect(send).not.toHaveBeenCalled();
+  heartbeat.setShown(true);
+  await settle();
+  return { heartbeat, send };
+}
+
+test("beats at once, then every 45 s, and not in the background", async () => {
+  const { heartbeat, send } = await begin();
+  expect(send).toHaveBeenCalledTimes(1);
+  await jest.advanceTimersByTimeAsync(45_000);
+  expect(send).toHaveBeenCalledTimes(2);
+
+  heartbeat.setForeground(false);
+  await jest.advanceTimersByTimeAsync(10_000);
+  heartbeat.setForeground(true);
+  await jest.advanceTimersByTimeAsync(44_000);
+  expect(send).toHaveBeenCalledTimes(2);
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(send).toHaveBeenCalledTimes(3);
+  heartbeat.stop();
+  await jest.advanceTimersByTimeAsync(90_000);
+  expect(send).toHaveBeenCalledTimes(3);
+});
+
+test.each([
+  ["hidden", { recorded: false, reason: "hidden" }, { running: false, needsShown: true, retired: false }],
+  ["not recorded this time", { recorded: false, reason: "busy" }, { running: true, retired: false }],
+  ["empty", {}, { running: false, needsShown: false, retired: true }],
+])("an answer that is %s", async (_, answer, state) => {
+  expect((await begin(answer)).heartbeat).toMatchObject(state);
+});
+
+test("a failure changes nothing", async () => {
+  const { heartbeat, send } = await begin();
+  send.mockRejectedValue(new Error("offline"));
+  await jest.advanceTimersByTimeAsync(90_000);
+  expect(send).toHaveBeenCalledTimes(3);
+  expect(heartbeat.running).toBe(true);
+});
+
+test("another member starts afresh, and a late answer to the old one doesn't hide them", async () => {
+  const { heartbeat, send } = await begin();
+  let answer = (_: unknown) => {};
+  send.mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  await jest.advanceTimersByTimeAsync(45_000);
+  heartbeat.setUser("chidi");
+  expect(heartbeat.running).toBe(false);
+  heartbeat.setShown(true);
+  answer({ recorded: false, reason: "hidden" });
+  await settle();
+  expect(heartbeat.running).toBe(true);
+});
