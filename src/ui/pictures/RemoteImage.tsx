@@ -59,6 +59,7 @@ export function RemoteImage({
   return (
     <Image
       {...passed}
+      key={place.step} // in a browser, the view would ask once more for what failed in it before
       accessibilityLabel={accessibilityLabel}
       source={url ?? fallbackSource ?? null}
       contentFit={contentFit}
