@@ -7,6 +7,7 @@ const DEFAULTS: Record<string, string> = {
   "/default/profilePicture/ZVDefaultWhite.png": "default-face-light.png",
   "/default/profileBanner/ZVDefaultBannerBlack.png": "default-banner.png",
   "/default/meetPlaceholder.png": "default-meet.png",
+  "/badges/signature/many-keys.png": "signature-many-keys.png",
 };
 
 /** Where the services have the picture of that address, or null for pictures of other hosts. */
@@ -23,7 +24,7 @@ function placeOf(address: string, requestUrl: string) {
 /** What the app asks of the web site: its default pictures, and its optimizer, which here leaves them their size. */
 export const site = (services: Hono) =>
   new App()
-    .get("/default/*", (c) => {
+    .on("GET", ["/default/*", "/badges/*"], (c) => {
       const place = placeOf(c.req.path, c.req.url);
       return place ? services.request(place) : c.notFound();
     })

@@ -69,6 +69,7 @@ export function publicProfile(world: World, member: Member, viewerId: string | u
     preferences: only(member.preferences, FRAMING),
     stats: statsOf(world, member.id),
     reppin: reppinOf(world, member, url),
+    signatureBadge: member.kept.signatureBadge ?? null,
     linkedShopId: member.kept.linkedShopId ?? null,
     createdAt: new Date(member.joinedAt).toISOString(),
   };
@@ -77,6 +78,7 @@ export function publicProfile(world: World, member: Member, viewerId: string | u
 function badgeSetting(world: World, member: Member) {
   const { isVerifiedEmployee, supporter, foundingPlate } = badgesOf(world, member);
   const held = ["memberType", "level", ...(supporter ? ["supporter"] : []), ...(foundingPlate ? ["plate"] : [])];
+  if (member.kept.signatureBadge) held.push("signature");
   return { held: isVerifiedEmployee ? ["staff", ...held] : held, picks: member.badgePicks ?? null };
 }
 
