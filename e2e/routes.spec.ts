@@ -1,0 +1,34 @@
+import { readdirSync } from "node:fs";
+import { expect, test } from "./journey";
+
+const PARTS = 4;
+
+/** Every route by its path, with something in the place of what varies. */
+const paths = readdirSync("src/routes", { recursive: true, encoding: "utf8" })
+  .filter((file) => file.endsWith(".tsx") && !/_layout|\+/.test(file))
+  .map((file) =>
+    `/${file.replace(/\.tsx$/, "")}`
+      .replace("/(tabs)", "")
+      .replace(/\/index$/, "")
+      .replace(/\[\w+\]/g, "nobody"),
+  )
+  .map((path) => path || "/");
+
+for (let part = 0; part < PARTS; part++) {
+  test(`every address opens its screen (${part + 1} of ${PARTS})`, async ({ page }) => {
+    test.setTimeout(180_000);
+    for (const path of paths.filter((_, n) => n % PARTS === part)) {
+      await test.step(path, async () => {
+        await page.goto(path);
+        await expect(page.locator("#root")).toContainText(/\w/);
+        await expect(page.getByText("That screen broke")).toHaveCount(0);
+        await expect(page.getByText("This screen hit a problem")).toHaveCount(0);
+      });
+    }
+  });
+}
+
+test("an unknown address says so, and leads back", async ({ page }) => {
+  await page.goto("/no/such/road");
+  await expect(page.getByText("This one lives on the web")).toBeVisible();
+});
