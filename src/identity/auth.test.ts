@@ -5,8 +5,10 @@ import {
   accountLabel,
   activeSub,
   beginAddAccount,
+  confirmForgotPassword,
   confirmSignUp,
   currentGroups,
+  forgotPassword,
   getIdToken,
   linkAccountFrom,
   listAccounts,
@@ -14,6 +16,7 @@ import {
   onSessionChange,
   onStandingSignOut,
   refreshAccountProfile,
+  respondToChallenge,
   signIn,
   signOutAll,
   signUp,
@@ -105,4 +108,24 @@ test("a member who is suspended while reading is signed out, and told why", asyn
   expect(notice.mock.calls).toEqual([[{ standing: "suspended", label: "@wren", wasActive: true, nextLabel: null }]]);
   expect(activeSub()).toBeNull();
   expect(await listEndedAccounts()).toEqual([]);
+});
+
+test("one more step after the password", async () => {
+  const world = everyday();
+  serve(world);
+  const account = world.accounts.find(({ email }) => email === "marit@example.org");
+  if (account) account.nextStep = "EMAIL_OTP";
+  const { challenge } = await signIn("marit", "demo");
+  if (!challenge) throw new Error("Nothing was asked");
+  await expect(respondToChallenge(challenge, "000")).rejects.toMatchObject({ type: "CodeMismatchException" });
+  expect(await respondToChallenge(challenge, ` ${world.mail.at(-1)?.code} `)).toMatchObject({ sub: account?.id });
+});
+
+test("a forgotten password is replaced by a new one, blanks and all", async () => {
+  const world = everyday();
+  serve(world);
+  await forgotPassword(" marit@example.org ");
+  await confirmForgotPassword("marit@example.org", ` ${world.mail.at(-1)?.code} `, "correct horse 1A ");
+  await expect(signIn("marit@example.org", "correct horse 1A")).rejects.toThrow("Wrong");
+  expect((await signIn("marit@example.org", "correct horse 1A ")).user).toBeDefined();
 });
