@@ -5,3 +5,6 @@ export function idOf(name: string) {
   const hex = createHash("sha256").update(name).digest("hex");
   return `${hex.slice(0, 8)}-${hex.slice(8, 12)}-5${hex.slice(13, 16)}-a${hex.slice(17, 20)}-${hex.slice(20, 32)}`;
 }
+
+export const clubId = (slug: string) => idOf(`club ${slug}`);
+export const shopId = (slug: string) => idOf(`shop ${slug}`);

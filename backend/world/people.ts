@@ -1,4 +1,4 @@
-import { idOf } from "./ids";
+import { clubId, idOf, shopId } from "./ids";
 import { homeIn, type PlaceName, places } from "./places";
 import type { Account, Member } from "./world";
 
@@ -12,6 +12,8 @@ type Person = Partial<Omit<Member, "home" | "foundingPlate">> & {
   bio: string;
   /** The number of their founding plate. */
   plate?: number;
+  /** The club and the shop whose badge they wear. */
+  reps?: [club: string, shop?: string];
   groups?: string[];
   suspended?: boolean;
 };
@@ -36,8 +38,12 @@ const PEOPLE: Person[] = [
     months: 31,
     xp: 61_400,
     levelTitle: "Key Collector",
+    kept: {
+      signatureBadge: { id: "many-keys", image: "/badges/signature/many-keys.png", label: "More Keys Than Pockets" },
+    },
     supporter: { cohort: "founding" },
     plate: 7,
+    reps: ["old-iron", "brass-nut"],
     bio: "Twelve cars, nine parking spots. Ask me about the other three. Swedish by birth, Torontonian by parking ticket.",
   },
   { username: "wren", name: "Wren Gallagher", at: "toronto", months: 0.03, xp: 0, bio: "" },
@@ -51,6 +57,7 @@ const PEOPLE: Person[] = [
     xp: 48_900,
     supporter: { cohort: "founding" },
     plate: 12,
+    reps: ["night-shift", "second-lap"],
     bio: "I run Night Shift. No burnouts, no litter, yes to noodles. Daily: a navy fastback that is never clean.",
   },
   {
@@ -62,6 +69,7 @@ const PEOPLE: Person[] = [
     months: 26,
     xp: 33_100,
     plate: 31,
+    reps: ["old-iron", "brass-nut"],
     bio: "Brass Nut garage, Barton Street. Carburettors, patience, espresso. If it has points ignition I want to hear it.",
   },
   {
@@ -72,6 +80,7 @@ const PEOPLE: Person[] = [
     months: 34,
     xp: 22_800,
     groups: ["VerifiedEmployee", "Admins"],
+    reps: ["long-roof"],
     bio: "I work at Zentrova. Something broken, someone rude? Tell me. Off the clock I chase rust out of old wagons.",
   },
   { username: "dale", name: "Dale Prentiss", face: 29, at: "barrie", months: 9, xp: 640, suspended: true, bio: "" },
@@ -83,6 +92,7 @@ const PEOPLE: Person[] = [
     months: 24,
     xp: 41_700,
     cover: "spot-tunnel.jpg",
+    reps: ["low-beam"],
     bio: "Night driver. Tunnels, rain, straight six. Sound engineer by day, which explains the exhaust.",
   },
   {
@@ -93,6 +103,7 @@ const PEOPLE: Person[] = [
     months: 22,
     xp: 19_300,
     cover: "spot-pass.jpg",
+    reps: ["switchback"],
     bio: "Moved from Stuttgart for the mountains, brought the wrong tyres. Roof rack people are my people.",
   },
   {
@@ -104,6 +115,7 @@ const PEOPLE: Person[] = [
     xp: 36_500,
     levelTitle: "Torque Uncle",
     plate: 18,
+    reps: ["dust-parade", "halden"],
     bio: "Trucks for work, V8s for Sunday. My kids rate every car at the lights out of ten.",
   },
   {
@@ -113,6 +125,7 @@ const PEOPLE: Person[] = [
     at: "vancouver",
     months: 19,
     xp: 27_900,
+    reps: ["tiny-giants"],
     bio: "660 cc is plenty. I import kei cars and explain to strangers that yes, it is road legal.",
   },
   {
@@ -131,6 +144,7 @@ const PEOPLE: Person[] = [
     at: "gothenburg",
     months: 21,
     xp: 17_200,
+    reps: ["long-roof"],
     bio: "Estate cars are the only honest cars. 460,000 km and the ashtray still shuts with a click.",
   },
   {
@@ -149,6 +163,7 @@ const PEOPLE: Person[] = [
     at: "toronto",
     months: 13,
     xp: 11_600,
+    reps: ["night-shift", "amber-skin"],
     bio: "Architect. I like a car with one good line and no excuses.",
   },
   {
@@ -158,6 +173,7 @@ const PEOPLE: Person[] = [
     at: "markham",
     months: 20,
     xp: 23_400,
+    reps: ["night-shift"],
     bio: "Track days, spreadsheets about track days. 1:29.4 and counting. Will talk brake pads for an hour.",
   },
   {
@@ -167,6 +183,7 @@ const PEOPLE: Person[] = [
     at: "halifax",
     months: 25,
     xp: 20_900,
+    reps: ["salt-road"],
     bio: "Atlantic rust survivor. I weld, I swear, I weld again. The kettle is always on.",
   },
   {
@@ -185,6 +202,7 @@ const PEOPLE: Person[] = [
     at: "mississauga",
     months: 18,
     xp: 15_800,
+    reps: ["high-boost", "pull-lab"],
     bio: "Hatchbacks, boost, biryani. Two of these are allowed inside the car.",
   },
   {
@@ -204,6 +222,7 @@ const PEOPLE: Person[] = [
     at: "winnipeg",
     months: 16,
     xp: 12_500,
+    reps: ["cold-start"],
     bio: "Diesel mechanic. At minus thirty everything is a project car.",
   },
   {
@@ -213,6 +232,7 @@ const PEOPLE: Person[] = [
     at: "calgary",
     months: 10,
     xp: 5_200,
+    reps: ["switchback"],
     bio: "Learning to drive stick at 34 and loving every stall. Off-road on weekends, lost by noon.",
   },
   {
@@ -250,6 +270,7 @@ const PEOPLE: Person[] = [
     at: "kelowna",
     months: 9,
     xp: 3_900,
+    reps: ["sunday-tops"],
     bio: "Top down from the first dry day in March. Sunscreen in the glovebox, gloves in the door.",
   },
   {
@@ -286,6 +307,7 @@ const PEOPLE: Person[] = [
     at: "montreal",
     months: 20,
     xp: 13_900,
+    reps: ["high-boost", "pull-lab"],
     bio: "Rallye, gravier, café. My co-driver is my sister and she is always right, even at the wrong corner.",
   },
   {
@@ -304,6 +326,7 @@ const PEOPLE: Person[] = [
     at: "toronto",
     months: 22,
     xp: 18_400,
+    reps: ["five-spoke", "halden"],
     bio: "Wheels. It was always about the wheels.",
   },
   {
@@ -413,6 +436,7 @@ const PEOPLE: Person[] = [
     at: "hamilton",
     months: 24,
     xp: 21_500,
+    reps: ["old-iron"],
     bio: "Machinist. Send me your cylinder head and a good joke.",
   },
   {
@@ -540,6 +564,7 @@ const PEOPLE: Person[] = [
     at: "hamilton",
     months: 14,
     xp: 7_700,
+    reps: ["old-iron", "brass-nut"],
     bio: "Brass Nut's front desk, back office and conscience.",
   },
   {
@@ -557,7 +582,7 @@ const MONTH = 30.4 * 24 * 3_600_000;
 export const memberId = (username: string) => idOf(`member ${username}`);
 
 export const people = (now: number): Member[] =>
-  PEOPLE.map(({ face, at, months, groups, suspended, plate, ...person }) => {
+  PEOPLE.map(({ face, at, months, groups, suspended, plate, reps, ...person }) => {
     const joinedAt = now - months * MONTH;
     const isNew = months < 0.1;
     return {
@@ -570,6 +595,7 @@ export const people = (now: number): Member[] =>
       id: memberId(person.username),
       avatar: face ? `member-${String(face).padStart(2, "0")}.png` : undefined,
       foundingPlate: plate ? { number: plate, awardedOn: new Date(joinedAt).toISOString().slice(0, 10) } : undefined,
+      reppin: reps && { clubId: clubId(reps[0]), shopId: reps[1] && shopId(reps[1]) },
       home: isNew ? undefined : homeIn(places[at]),
       joinedAt,
       onboardedAt: isNew ? undefined : joinedAt + 600_000,

@@ -1,0 +1,108 @@
+import { COMMENTS } from "./comments";
+import { idOf } from "./ids";
+import { memberId } from "./people";
+import { THREADS, threadId } from "./threads";
+import type { Follow, Interaction, Member, World } from "./world";
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+
+/** From 0 to 1, always the same for the same pair: who likes what doesn't change from start to start. */
+function chance(one: string, other = "") {
+  let hash = 0x811c9dc5;
+  for (const text of [one, "|", other]) {
+    for (let n = 0; n < text.length; n++) hash = Math.imul(hash ^ text.charCodeAt(n), 0x01000193);
+  }
+  hash = Math.imul(hash ^ (hash >>> 15), 0x2c1b3c6d);
+  return ((hash ^ (hash >>> 13)) >>> 0) / 2 ** 32;
+}
+
+type Content = { type: string; id: string; by: string; createdAt: number };
+
+const contentOf = ({ entries, builds, threads, clubPosts, shopPosts, cars, shops }: World): Content[] => [
+  ...entries.map(({ id, authorId: by, createdAt }) => ({ type: "journey", id, by, createdAt })),
+  ...builds.map(({ id, ownerId: by, createdAt }) => ({ type: "build", id, by, createdAt })),
+  ...threads.map(({ id, authorId: by, createdAt }) => ({ type: "forum", id, by, createdAt })),
+  ...clubPosts.map(({ id, authorId: by, createdAt }) => ({ type: "club_post", id, by, createdAt })),
+  ...shopPosts.map(({ id, shopId, createdAt }) => {
+    return { type: "shop_post", id, by: shops.find((shop) => shop.id === shopId)?.ownerId ?? "", createdAt };
+  }),
+  ...cars.map(({ id, ownerId: by, createdAt }) => ({ type: "vehicle", id: `${by}~${id}`, by, createdAt })),
+];
+
+/** Some things are loved, some are seen by few; nobody likes their own, or what came before them. */
+function likes(world: World): Interaction[] {
+  const members = world.members.filter(({ onboardedAt }) => onboardedAt);
+  return contentOf(world).flatMap(({ type, id, by, createdAt }) => {
+    const warmth = 0.05 + 0.45 * chance(id) ** 2;
+    return members
+      .filter((member) => member.id !== by && chance(id, member.id) < warmth)
+      .map((member) => ({
+        id: idOf(`like ${id} ${member.id}`),
+        memberId: member.id,
+        kind: "like" as const,
+        contentType: type,
+        contentId: id,
+        createdAt: Math.min(world.now - MINUTE, createdAt + chance(member.id, id) * 2 * DAY),
+      }));
+  });
+}
+
+function comments(world: World): Interaction[] {
+  const under = (type: string, contentId: string, postedAt: number, said: [by: string, words: string][]) =>
+    said.map(([by, words], n): Interaction => {
+      const later = Math.min(
+        (n + 1) * (0.2 + chance(contentId)) * 3 * HOUR,
+        (world.now - postedAt) * (1 - 0.5 ** (n + 1)),
+      );
+      return {
+        id: idOf(`comment ${contentId} ${n}`),
+        memberId: memberId(by),
+        kind: "comment",
+        contentType: type,
+        contentId,
+        words,
+        createdAt: postedAt + later,
+      };
+    });
+  const journals = new Map(
+    COMMENTS.map(([key]) => [key, world.entries.filter(({ buildId }) => buildId === idOf(`build ${key}`))]),
+  );
+  return [
+    ...COMMENTS.flatMap(([key, post, ...said]) => {
+      const entry = journals.get(key)?.[post];
+      if (!entry) throw new Error(`Nobody wrote post ${post} about ${key}`);
+      return under("journey", entry.id, entry.createdAt, said);
+    }),
+    ...THREADS.flatMap(({ title, ago, replies }) => under("forum", threadId(title), world.now - ago * DAY, replies)),
+  ];
+}
+
+export const interactions = (world: World) => [...comments(world), ...likes(world)];
+
+/** People follow those near them, those in their clubs and those whom everyone knows. */
+export function follows({ now, members, clubs }: World): Follow[] {
+  const settled = members.filter(({ onboardedAt }) => onboardedAt);
+  const circles = clubs.map((club) => new Set(club.members.map(({ memberId }) => memberId)));
+  return settled.flatMap((follower) => {
+    const own = circles.filter((circle) => circle.has(follower.id));
+    const wish = (followed: Member) =>
+      0.03 +
+      Math.min(followed.xp / 120_000, 0.45) +
+      (follower.home?.city === followed.home?.city ? 0.4 : 0) +
+      (own.some((circle) => circle.has(followed.id)) ? 0.35 : 0);
+    return settled
+      .filter((followed) => follower !== followed && chance(follower.id, followed.id) < wish(followed))
+      .map((followed) => {
+        const since = Math.max(follower.joinedAt, followed.joinedAt);
+        return {
+          id: idOf(`follow ${follower.id} ${followed.id}`),
+          followerId: follower.id,
+          followedId: followed.id,
+          notifyMeets: chance(followed.username, follower.id) < 0.2,
+          createdAt: now - chance(follower.username, followed.id) * (now - since),
+        };
+      });
+  });
+}
