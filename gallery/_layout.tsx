@@ -15,6 +15,7 @@ const PAGES: [path: Href, title: string][] = [
   ["/type", "Type"],
   ["/marks", "Marks"],
   ["/states", "States"],
+  ["/pictures", "Pictures"],
   ["/windows", "Windows"],
 ];
 
@@ -56,6 +57,6 @@ export default function Gallery() {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: C.page },
   themes: { flexDirection: "row", gap: space.s, padding: space.l, paddingBottom: space.s },
-  tabs: { flexGrow: 0, paddingHorizontal: space.s },
+  tabs: { flexGrow: 0, flexShrink: 0, paddingHorizontal: space.s },
   content: { gap: space.xxl, paddingVertical: space.xl },
 });
