@@ -10,7 +10,7 @@ import { TrovaTab, trova } from "@/ui/kit/TrovaTab";
 import { C, setThemePref, themeName } from "@/ui/theme";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 
-const PAGES: [path: Href, title: string][] = [
+const PAGES: [path: string, title: string][] = [
   ["/", "Kit"],
   ["/type", "Type"],
   ["/marks", "Marks"],
@@ -42,7 +42,7 @@ export default function Gallery() {
         </View>
         <ScrollView horizontal showsHorizontalScrollIndicator={false} style={[styles.tabs, trova.strip]}>
           {PAGES.map(([path, title]) => (
-            <TrovaTab key={title} label={title} on={here === path} onPress={() => router.replace(path)} />
+            <TrovaTab key={title} label={title} on={here === path} onPress={() => router.replace(path as Href)} />
           ))}
         </ScrollView>
         <ScrollView contentContainerStyle={styles.content}>

@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import { tap } from "@/platform/haptics";
 import { C, DISPLAY_FONT } from "../theme";
 import { TROVA_TAB } from "../trovaTab";
+import { FitText } from "./FitText";
 
 type Props = {
   label: string;
@@ -14,6 +15,7 @@ type Props = {
 };
 
 export function TrovaTab({ label, on, onPress, style, fit = false, children }: Props) {
+  const Label = fit ? FitText : Text;
   return (
     <Pressable
       role="tab"
@@ -25,7 +27,7 @@ export function TrovaTab({ label, on, onPress, style, fit = false, children }: P
       }}
       style={[trova.tab, style]}
     >
-      <Text
+      <Label
         numberOfLines={1}
         maxFontSizeMultiplier={1.2}
         adjustsFontSizeToFit={fit}
@@ -33,7 +35,7 @@ export function TrovaTab({ label, on, onPress, style, fit = false, children }: P
         style={[trova.text, on && trova.textOn]}
       >
         {label}
-      </Text>
+      </Label>
       {children}
       {on ? <View style={trova.underline} /> : null}
     </Pressable>

@@ -47,6 +47,7 @@ function UsedSheet({ open, onClose, onClosed, inline = false, children }: Props)
 
   const panel = (
     <Animated.View
+      testID="sheet"
       onLayout={({ nativeEvent }) => {
         const measured = nativeEvent.layout.height;
         if (measured > 0 && Math.abs(measured - height) > 1) setHeight(measured);
@@ -61,7 +62,7 @@ function UsedSheet({ open, onClose, onClosed, inline = false, children }: Props)
         },
       ]}
     >
-      <View aria-hidden {...slide.panHandlers} style={[styles.grabZone, draggable]}>
+      <View testID="grab" aria-hidden {...slide.panHandlers} style={[styles.grabZone, draggable]}>
         <View style={styles.grabBar} />
       </View>
       {children}

@@ -16,6 +16,8 @@ export function createSlide(initial: Sheet) {
   const progress = new Animated.Value(0);
   let sheet = initial;
   let grabbedAt = 1;
+  let claimed = 0; // how far the finger had come by then: what follows counts from there
+  let touchedAt = 0;
 
   /** Cut short, a closing sheet is not gone. */
   function slideTo(open: boolean) {
@@ -31,7 +33,14 @@ export function createSlide(initial: Sheet) {
   }
 
   const { panHandlers } = PanResponder.create({
-    onMoveShouldSetPanResponder: (_event, { dx, dy }) => dy > CLAIM && dy > Math.abs(dx),
+    onStartShouldSetPanResponderCapture: () => {
+      touchedAt = Date.now();
+      return false;
+    },
+    onMoveShouldSetPanResponder: (_event, { dx, dy }) => {
+      claimed = dy;
+      return dy > CLAIM && dy > Math.abs(dx);
+    },
     onPanResponderGrant: () => {
       grabbedAt = 1;
       progress.stopAnimation((value) => {
@@ -39,8 +48,12 @@ export function createSlide(initial: Sheet) {
       });
     },
     onPanResponderMove: (_event, { dy }) =>
-      progress.setValue(Math.min(1, Math.max(0, grabbedAt - Math.max(0, dy) / sheet.height))),
-    onPanResponderRelease: (_event, { dy, vy }) => release(dy, vy),
+      progress.setValue(Math.min(1, Math.max(0, grabbedAt - Math.max(0, claimed + dy) / sheet.height))),
+    onPanResponderRelease: (_event, { dy, vy }) => {
+      const distance = claimed + dy;
+      // A flick may be over after one movement, which has no speed yet.
+      release(distance, Math.max(vy, distance / (Date.now() - touchedAt)));
+    },
     onPanResponderTerminate: () => release(0, 0),
     onPanResponderTerminationRequest: () => false,
   });

@@ -1,0 +1,1 @@
+export { Text as FitText } from "react-native";

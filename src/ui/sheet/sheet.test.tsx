@@ -1,0 +1,112 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Text, type ViewProps } from "react-native";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { Sheet } from "./Sheet";
+
+// The phone's driver moves nothing that a test could see.
+jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), nativeDriver: false }));
+jest.useFakeTimers();
+
+const METRICS = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
+const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+function setUp() {
+  const onClose = jest.fn();
+  const onClosed = jest.fn();
+  const draw = (open: boolean) => (
+    <SafeAreaProvider initialMetrics={METRICS}>
+      <Sheet open={open} onClose={onClose} onClosed={onClosed}>
+        <Text>Content</Text>
+      </Sheet>
+    </SafeAreaProvider>
+  );
+  const { rerender } = render(draw(true));
+  wait(300);
+  fireEvent(screen.getByTestId("sheet"), "layout", { nativeEvent: { layout: { height: 300 } } });
+  return { onClose, onClosed, open: (open: boolean) => rerender(draw(open)) };
+}
+
+/** One finger on the grab bar, as the system reports it. */
+function finger() {
+  const bar = screen.getByTestId("grab", { includeHiddenElements: true }).props as ViewProps;
+  const touch = { touchActive: true, startPageX: 0, startPageY: 0, startTimeStamp: 0 };
+  let now = { currentPageX: 0, currentPageY: 0, currentTimeStamp: Date.now() };
+  function event(x: number, y: number) {
+    const { currentPageX: previousPageX, currentPageY: previousPageY, currentTimeStamp: previousTimeStamp } = now;
+    now = { currentPageX: x, currentPageY: y, currentTimeStamp: Date.now() };
+    const touchHistory = {
+      touchBank: [{ ...touch, ...now, previousPageX, previousPageY, previousTimeStamp }],
+      numberActiveTouches: 1,
+      indexOfSingleActiveTouch: 0,
+      mostRecentTimeStamp: now.currentTimeStamp,
+    };
+    // biome-ignore lint/suspicious/noExplicitAny: the parts of an event that count
+    return { nativeEvent: { touches: [{}] }, touchHistory } as any;
+  }
+  let held = false;
+  bar.onStartShouldSetResponderCapture?.(event(0, 0));
+  return {
+    move(x: number, y: number, ms: number) {
+      wait(ms);
+      const moved = event(x, y);
+      if (held) return act(() => bar.onResponderMove?.(moved));
+      bar.onMoveShouldSetResponderCapture?.(moved);
+      held = bar.onMoveShouldSetResponder?.(moved) === true;
+      if (held) bar.onResponderGrant?.(moved);
+    },
+    release: () => act(() => held && bar.onResponderRelease?.(event(now.currentPageX, now.currentPageY))),
+  };
+}
+
+const offset = () => {
+  const [{ translateY }] = screen.getByTestId("sheet").props.style.transform;
+  return Math.round(translateY);
+};
+
+test.each([
+  ["a slow drag of 60", [0, 60, 600], false],
+  ["a slow drag of 71", [0, 71, 600], true],
+  ["a quick flick of 20", [0, 20, 30], true],
+  ["a sideways swipe", [90, 80, 30], false],
+  ["a touch that hardly moves", [0, 5, 5], false],
+] as const)("%s asks to close: %s", (_name, [x, y, ms], closes) => {
+  const { onClose } = setUp();
+  const { move, release } = finger();
+  move(x / 2, y / 2, ms / 2);
+  move(x, y, ms / 2);
+  release();
+  expect(onClose).toHaveBeenCalledTimes(Number(closes));
+  wait(2000);
+  expect(offset()).toBe(0); // its owner kept it open
+});
+
+test("the panel stays under the finger", () => {
+  setUp();
+  const { move } = finger();
+  move(0, 10, 100);
+  move(0, 150, 100);
+  expect(offset()).toBe(150);
+  move(0, -40, 100);
+  expect(offset()).toBe(0);
+});
+
+test("opened again while it slides out, it stays; caught by a finger then, it goes once let go", () => {
+  const { open, onClosed } = setUp();
+  open(false);
+  wait(150);
+  open(true);
+  wait(1000);
+  expect(offset()).toBe(0);
+  expect(onClosed).not.toHaveBeenCalled();
+
+  open(false);
+  wait(150);
+  const { move, release } = finger();
+  move(0, 8, 10);
+  wait(1000);
+  expect(onClosed).not.toHaveBeenCalled();
+  release();
+  wait(1000);
+  expect(onClosed).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText("Content")).toBeNull();
+});

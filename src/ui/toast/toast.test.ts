@@ -1,0 +1,62 @@
+import { act } from "@testing-library/react-native";
+import { enqueueToast, type ToastItem } from "./queue.rules";
+import { createToasts, TOAST_GAP_MS } from "./toasts";
+
+jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), nativeDriver: false }));
+jest.useFakeTimers();
+
+const item = (msg: string, key: string | null = null, kind = "success"): ToastItem => ({ msg, kind, key });
+const waiting = (words: string) => [...words].map((word) => item(word));
+
+test.each([
+  ["nothing shows", null, [], item("a"), "show", []],
+  ["the same shows", item("a"), [], item("a"), "duplicate", []],
+  ["the same shows, but others wait", item("a"), waiting("b"), item("a"), "queued", waiting("ba")],
+  ["the same waits last", item("a"), waiting("b"), item("b"), "duplicate", waiting("b")],
+  ["the same words failed", item("a"), [], item("a", null, "error"), "queued", [item("a", null, "error")]],
+  ["its key shows", item("1", "K"), waiting("b"), item("2", "K"), "replace", waiting("b")],
+  ["its key waits", item("a"), [item("1", "K"), item("b")], item("2", "K"), "queued", [item("2", "K"), item("b")]],
+  ["the line is full", item("a"), waiting("bcdef"), item("g"), "queued", waiting("cdefg")],
+] as const)("when %s", (_name, current, others, next, action, line) => {
+  expect(enqueueToast(current, others, next)).toMatchObject({ action, waiting: line });
+});
+
+const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+
+function setUp() {
+  const toasts = createToasts();
+  return { ...toasts, shown: () => toasts.drawn.get()?.msg };
+}
+
+test("one after the other, each for its time", () => {
+  const { toast, shown } = setUp();
+  toast("first");
+  toast("second", "success", { action: { label: "Undo", onPress: () => {} } });
+  wait(2500);
+  expect(shown()).toBe("first");
+  wait(100 + 300);
+  expect(shown()).toBeUndefined();
+  wait(TOAST_GAP_MS);
+  expect(shown()).toBe("second");
+  wait(4400);
+  expect(shown()).toBe("second");
+  wait(500);
+  expect(shown()).toBeUndefined();
+});
+
+test("a repeat shows for a full time again; a dismissed one goes at once, also from the line", () => {
+  const { toast, dismiss, shown } = setUp();
+  toast("again", "success", { key: "K" });
+  wait(2000);
+  toast("again", "success", { key: "K" });
+  wait(2000);
+  expect(shown()).toBe("again");
+  toast("other");
+  toast("late", "success", { key: "L" });
+  dismiss("L");
+  dismiss("K");
+  wait(300 + TOAST_GAP_MS);
+  expect(shown()).toBe("other");
+  wait(10_000);
+  expect(shown()).toBeUndefined();
+});
