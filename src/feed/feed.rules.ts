@@ -80,8 +80,8 @@ export type ForumPost = {
 export type ReportTarget = {
   contentType: string;
   contentId: string;
-  contentOwnerId?: string;
-  contentOwnerName?: string;
+  contentOwnerId?: string | null;
+  contentOwnerName?: string | null;
   snippet?: string;
   /** A path on the site. */
   contextUrl?: string;

@@ -1,0 +1,22 @@
+import { list, text } from "@/lib/read";
+import { moderationRequest } from "./moderation";
+
+export type BlockedAccount = { userId: string; name: string; username: string | null; avatar: string | null };
+
+const NAMELESS = "Blocked account";
+
+/** `blocked` false lifts the block. */
+export async function setBlocked(targetUserId: string, blocked: boolean) {
+  await moderationRequest("/messages/users/block", "POST", { targetUserId, blocked });
+}
+
+export async function listBlocked(): Promise<BlockedAccount[]> {
+  const { blocked, blockedUserIds } = await moderationRequest("/messages/users/blocked");
+  // Older answers hold the ids alone.
+  const ids = Array.isArray(blockedUserIds) ? blockedUserIds.map((userId) => ({ userId })) : [];
+  return list(Array.isArray(blocked) ? blocked : ids, ({ userId, name, username, avatar }) => {
+    const id = String(userId ?? "");
+    if (!id) return null;
+    return { userId: id, name: text(name) || NAMELESS, username: text(username) || null, avatar: text(avatar) || null };
+  });
+}

@@ -1,0 +1,60 @@
+import type { ReportTarget } from "@/feed/feed.rules";
+import { list, type Raw } from "@/lib/read";
+import { moderationRequest } from "./moderation";
+
+/** In the order in which they are offered. */
+export const REASON_LABELS = {
+  harassment: "Harassment or bullying",
+  hate: "Hate speech",
+  violence: "Violence or threats",
+  sexual: "Sexual content",
+  scam: "Scam or fraud",
+  spam: "Spam",
+  impersonation: "Impersonation",
+  illegal: "Something illegal",
+  other: "Something else",
+};
+
+export type ReportReason = keyof typeof REASON_LABELS;
+export type ReportStatus = "open" | "actioned" | "dismissed";
+export type Resolution = "dismiss" | "content_removed" | "user_banned";
+
+/** A report as the staff's queue has it: any field may be missing. */
+export type ModerationReport = Raw & {
+  id?: string;
+  status?: ReportStatus;
+  reason?: ReportReason;
+  contentType?: string;
+  contentId?: string;
+  contentOwnerId?: string | null;
+  contentOwnerName?: string | null;
+  snippet?: string | null;
+  details?: string | null;
+  contextUrl?: string | null;
+  reporterName?: string | null;
+  createdAt?: string;
+  actionTaken?: Resolution | null;
+  resolvedByName?: string | null;
+};
+
+export async function reportContent(report: ReportTarget & { reason: ReportReason; details?: string }) {
+  const { contentType, contentId, reason, ...rest } = report;
+  const { contentOwnerId, contentOwnerName, details, snippet, contextUrl, snapshot } = rest;
+  const known = { contentOwnerId, contentOwnerName, details, snippet, contextUrl, snapshot };
+  const given = Object.fromEntries(Object.entries(known).filter(([, value]) => value));
+  await moderationRequest("/moderation/reports", "POST", { contentType, contentId, reason, ...given });
+}
+
+export async function listReports(status: ReportStatus = "open") {
+  const { reports } = await moderationRequest(`/moderation/reports?status=${encodeURIComponent(status)}&limit=100`);
+  return list(reports, (report): ModerationReport => report);
+}
+
+export async function openReportCount() {
+  return Number((await moderationRequest("/moderation/reports/count")).open) || 0;
+}
+
+export async function resolveReport(id: string, action: Resolution, note?: string) {
+  const path = `/moderation/reports/${encodeURIComponent(id)}/resolve`;
+  await moderationRequest(path, "POST", { action, ...(note && { note }) });
+}
