@@ -17,7 +17,12 @@ export function Icon({ name, size = 20, color = C.fg }: Props) {
           <Path d={GLYPHS[name as keyof typeof GLYPHS]} fill={color} />
         </Svg>
       ) : (
-        <Ionicons name={name as ComponentProps<typeof Ionicons>["name"]} size={size} color={color} />
+        <Ionicons
+          name={name as ComponentProps<typeof Ionicons>["name"]}
+          size={size}
+          color={color}
+          style={{ lineHeight: size }}
+        />
       )}
     </View>
   );
