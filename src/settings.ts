@@ -32,6 +32,7 @@ export const settings = {
   followsUrl: or(process.env.EXPO_PUBLIC_FOLLOWS_URL, local("follows")),
   serviceReviewsUrl: or(process.env.EXPO_PUBLIC_SERVICE_REVIEWS_URL, local("shops/service-reviews")),
   bountiesUrl: or(process.env.EXPO_PUBLIC_BOUNTIES_URL, local("jobs")),
+  shopReputationUrl: or(process.env.EXPO_PUBLIC_SHOP_REPUTATION_URL, local("shop-reputation")),
   usernamesUrl: or(process.env.EXPO_PUBLIC_USERNAMES_URL, local("usernames")),
   providersUrl: or(process.env.EXPO_PUBLIC_PROVIDERS_URL, local("shops")),
   clubsUrl: or(process.env.EXPO_PUBLIC_CLUBS_URL, local("clubs")),

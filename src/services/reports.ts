@@ -1,21 +1,8 @@
 import type { ReportTarget } from "@/feed/feed.rules";
 import { list, type Raw } from "@/lib/read";
+import type { ReportReason } from "@/members/reports/reasons.rules";
 import { moderationRequest } from "./moderation";
 
-/** In the order in which they are offered. */
-export const REASON_LABELS = {
-  harassment: "Harassment or bullying",
-  hate: "Hate speech",
-  violence: "Violence or threats",
-  sexual: "Sexual content",
-  scam: "Scam or fraud",
-  spam: "Spam",
-  impersonation: "Impersonation",
-  illegal: "Something illegal",
-  other: "Something else",
-};
-
-export type ReportReason = keyof typeof REASON_LABELS;
 export type ReportStatus = "open" | "actioned" | "dismissed";
 export type Resolution = "dismiss" | "content_removed" | "user_banned";
 

@@ -1,0 +1,14 @@
+/** Why something is reported, in the order in which the reasons are offered. */
+export const REASON_LABELS = {
+  harassment: "Harassment or bullying",
+  hate: "Hate speech",
+  violence: "Violence or threats",
+  sexual: "Sexual content",
+  scam: "Scam or fraud",
+  spam: "Spam",
+  impersonation: "Impersonation",
+  illegal: "Something illegal",
+  other: "Something else",
+};
+
+export type ReportReason = keyof typeof REASON_LABELS;
