@@ -20,8 +20,8 @@ type Person = Partial<Omit<Member, "home" | "foundingPlate">> & {
 
 /** Whom to sign in as, to see the app from each side. */
 export const ROLES = {
-  marit: "a full garage: twelve cars, a club, a shop she reps",
-  wren: "new since yesterday, nothing set up",
+  marit: "twelve cars, known by everyone",
+  wren: "new, nothing set up yet",
   samira: "owns the club Night Shift",
   rafael: "owns the shop Brass Nut",
   imani: "staff",

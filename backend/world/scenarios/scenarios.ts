@@ -1,0 +1,7 @@
+import { everyday } from "./everyday";
+import { quiet } from "./quiet";
+import { steps } from "./steps";
+
+/** Worlds to begin with, by name. */
+export const scenarios = { everyday, quiet, steps };
+export type Scenario = keyof typeof scenarios;
