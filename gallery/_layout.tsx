@@ -16,6 +16,7 @@ const PAGES: [path: string, title: string][] = [
   ["/marks", "Marks"],
   ["/states", "States"],
   ["/pictures", "Pictures"],
+  ["/list", "List"],
   ["/windows", "Windows"],
 ];
 

@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: C.hair,
   },
-  pressed: { backgroundColor: C.surface },
+  pressed: { opacity: 0.6 },
   words: { flex: 1, gap: 2 },
   sub: { color: C.fgMuted },
 });
