@@ -7,7 +7,7 @@ import { settings } from "@/settings";
 import { accountLabel, MAX_ACCOUNTS } from "./accounts.rules";
 import { deriveDisplayName, deriveHandle } from "./handles.rules";
 import { AccountLinkError, linkProof } from "./linking.rules";
-import { lookUpOwnProfile, sendProfile } from "./ownProfile";
+import { lookUpOwnProfile, type NewProfile, sendProfile } from "./ownProfile";
 import { cognito, createPasswordSignIn } from "./provider";
 import { clearReferral, peekReferral } from "./referral";
 import { secureKeychain } from "./secureItems";
@@ -118,8 +118,10 @@ export async function linkAccountFrom(fromUserId: string | null, targetUserId: s
 
 // The member's profile lies with the users service; this phone keeps the names that tell its accounts apart.
 
-/** Accounts whose profile this run has sent, or is sending. */
+/** Accounts whose profile this run has sent. */
 const synced = new Set<string>();
+/** Two that are sent at once would each make up a handle. */
+const sending = new Map<string, Promise<string | null>>();
 
 /** Creates the profile after a sign-up. The username that the service settled on, or null when it didn't work. */
 export async function syncProfile(
@@ -131,13 +133,17 @@ export async function syncProfile(
   const idToken = await engine.getIdToken();
   if (!idToken) return null;
   const sub = claimsOf(idToken)?.sub ?? "";
-  synced.add(sub);
+  const profile = { username, email, displayName, defaultImages };
+  const sent = sending.get(sub) ?? settleProfile(sub, idToken, profile).finally(() => sending.delete(sub));
+  sending.set(sub, sent);
+  return sent;
+}
+
+async function settleProfile(sub: string, idToken: string, profile: Omit<NewProfile, "referredByCode">) {
   const referredByCode = await peekReferral().catch(() => null);
-  const settled = await sendProfile(idToken, { username, email, displayName, referredByCode, defaultImages });
-  if (settled === null) {
-    synced.delete(sub);
-    return null;
-  }
+  const settled = await sendProfile(idToken, { ...profile, referredByCode });
+  if (settled === null) return null;
+  synced.add(sub);
   if (referredByCode) void clearReferral();
   if (settled) await writeBackHandle(sub, settled);
   void refreshAccountProfile(sub);

@@ -32,7 +32,7 @@ const DEFAULT_IMAGES = {
   coverImage: "/default/profileBanner/ZVDefaultBannerBlack.png",
 };
 
-type NewProfile = {
+export type NewProfile = {
   username: string;
   email: string;
   displayName?: string;

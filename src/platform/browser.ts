@@ -23,12 +23,3 @@ export async function openAndWait(url: string) {
     });
   });
 }
-
-/** A sign-in page: resolves with the address that it returned to, or null when the member closed it. */
-export async function openSignIn(url: string, returnUrl: string) {
-  const result = await WebBrowser.openAuthSessionAsync(url, returnUrl, { preferEphemeralSession: true });
-  return result.type === "success" ? result.url : null;
-}
-
-/** For the page in the browser that a sign-in returns to. */
-export const finishSignIn = () => WebBrowser.maybeCompleteAuthSession();
