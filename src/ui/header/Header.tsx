@@ -79,7 +79,7 @@ export function Header(props: Props) {
         </View>
         {right}
         {onMore ? <IconButton icon="ellipsis-horizontal" label="More" onPress={onMore} /> : null}
-        {withSearch ? <IconButton icon="search" label="Search" onPress={() => router.push("/search")} /> : null}
+        {withSearch ? <IconButton icon="search-outline" label="Search" onPress={() => router.push("/search")} /> : null}
         <View>
           <IconButton icon="notifications-outline" label={bellA11yLabel(unread)} onPress={openNotifs} />
           {badge ? (
