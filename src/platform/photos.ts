@@ -20,6 +20,9 @@ const toPicked = ({ uri, mimeType, width, height, fileName, exif }: ImagePicker.
   exif: exif ?? null,
 });
 
+/** Asks where needed whether the app may see the library. */
+export const photoAccess = async () => (await ImagePicker.requestMediaLibraryPermissionsAsync()).granted;
+
 /** Photos from the library, in the order they were chosen; none when the member backed out. */
 export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) {
   const { assets } = await ImagePicker.launchImageLibraryAsync({

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BlockedScreen as default } from "@/members/blocked/BlockedScreen";

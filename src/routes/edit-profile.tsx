@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EditProfileScreen as default } from "@/members/edit/EditProfileScreen";

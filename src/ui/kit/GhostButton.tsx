@@ -10,13 +10,20 @@ const TONES = {
   green: { color: C.green, borderColor: C.greenBorder, backgroundColor: C.greenDim },
 };
 
-type Props = { label: string; onPress: () => void; tone?: keyof typeof TONES; style?: StyleProp<ViewStyle> };
+type Props = {
+  label: string;
+  onPress: () => void;
+  tone?: keyof typeof TONES;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+};
 
-export function GhostButton({ label, onPress, tone = "neutral", style }: Props) {
+export function GhostButton({ label, onPress, tone = "neutral", style, testID }: Props) {
   const { color, ...body } = TONES[tone] ?? TONES.neutral;
   return (
     <Pressable
       role="button"
+      testID={testID}
       onPress={() => {
         tap();
         onPress();
