@@ -5,17 +5,11 @@ import { list, record, text } from "@/lib/read";
 import { readJson, refuse } from "../answers";
 import { maybeMember, membersOnly } from "../tokens";
 import type { Interaction, World } from "../world/world";
+import { type Content, flip, isOn, likersPage } from "./likes";
 import { personOf } from "./users/people";
 
 const TOGGLES = ["like", "bookmark", "hide"] as const;
 const BATCH_MAX = 50;
-
-type Content = Pick<Interaction, "contentType" | "contentId">;
-
-const isOn =
-  ({ contentType, contentId }: Content) =>
-  (one: Interaction) =>
-    one.contentType === contentType && one.contentId === contentId;
 
 /** Likes, saved and hidden things, and comments on whatever has a type and an id. */
 export function interactions(world: World) {
@@ -56,14 +50,11 @@ export function interactions(world: World) {
       const made = { id: randomUUID(), memberId, ...content, createdAt: Date.now() };
       const kind = TOGGLES.find((toggle) => toggle === body.interactionType);
       if (kind) {
-        const mine = world.interactions.filter((one) => one.memberId === memberId && one.kind === kind);
-        const old = mine.find(isOn(content));
-        if (old) remove((one) => one === old);
-        else world.interactions.push({ ...made, kind });
+        const on = flip(world, memberId, kind, content);
         return c.json({
           success: true,
-          action: old ? "deleted" : "created",
-          data: { action: old ? "removed" : "added" },
+          action: on ? "created" : "deleted",
+          data: { action: on ? "added" : "removed" },
         });
       }
       if (body.interactionType !== "comment") return refuse(c, 400, "BAD_REQUEST", "That can't be done here.");
@@ -103,6 +94,10 @@ export function interactions(world: World) {
 
   return new Hono()
     .route("/", bare)
+    .get("/likers", membersOnly(world), (c) => {
+      const { contentType = "", contentId = "" } = c.req.query();
+      return likersPage(world, { contentType, contentId }, c);
+    })
     .post("/batch", maybeMember(world), async (c) => {
       const items = list((await readJson(c)).contentItems, ({ contentType, contentId }) =>
         text(contentType) && text(contentId) ? { contentType: text(contentType), contentId: text(contentId) } : null,

@@ -1,0 +1,82 @@
+import { pictureUrl } from "../../pictures";
+import { meetSummary } from "../meets";
+import { personOf } from "../users/people";
+import type { Item, View } from "./items";
+
+const DAY = 24 * 3_600_000;
+const NEAR_KM = 150;
+const KM_A_DEGREE = 111;
+
+/** Cars that were added to a garage and have no build of their own to show them. */
+export function garageCars({ world, url, counts, openCar }: View) {
+  const built = new Set(world.builds.map(({ carId }) => carId));
+  return world.cars.flatMap((car): Item[] => {
+    if (!openCar(car.id) || built.has(car.id)) return [];
+    const { id, ownerId, year, make, model, trim, color, pictures, createdAt } = car;
+    const contentId = `${ownerId}~${id}`;
+    const found = counts("vehicle", contentId);
+    const { likes: likeCount, comments: commentCount } = found.stats;
+    const image = pictureUrl(pictures[0], url);
+    const shown = { id, ownerId, contentId, year, make, model, trim, color, image, likeCount, commentCount };
+    return [
+      {
+        id: `garage-${id}`,
+        contentType: "garage_car",
+        ownerId,
+        likeContentId: contentId,
+        carCount: 1,
+        cars: [shown],
+        createdAt,
+        byId: ownerId,
+        ...found,
+      },
+    ];
+  });
+}
+
+const upcoming = ({ world }: View) =>
+  world.meets.filter(
+    ({ isPrivate, status, date }) => !isPrivate && status !== "cancelled" && Date.parse(date) > Date.now() - DAY,
+  );
+
+export const hostedMeets = (view: View) =>
+  upcoming(view).map((meet): Item => {
+    const shown = { id: `host-${meet.id}`, contentType: "host_meet", title: meet.title, content: meet.summary };
+    return { ...shown, meet: meetSummary(meet, view.url), createdAt: meet.createdAt, byId: meet.hostId };
+  });
+
+export function nearbyMeets(view: View) {
+  const { lat, lng, city } = view.world.members.find(({ id }) => id === view.viewerId)?.home ?? {};
+  if (lat === undefined || lng === undefined) return [];
+  const narrower = Math.cos((lat * Math.PI) / 180);
+  return upcoming(view).flatMap((meet): Item[] => {
+    const { place, id, createdAt, hostId } = meet;
+    const distanceKm = KM_A_DEGREE * Math.hypot(place.lat - lat, (place.lng - lng) * narrower);
+    if (distanceKm > NEAR_KM) return [];
+    const shown = { id: `nearby-${id}`, contentType: "nearby_meet", areaLabel: `near ${city}`, distanceKm };
+    return [{ ...shown, meet: meetSummary(meet, view.url), createdAt, byId: hostId }];
+  });
+}
+
+export const meetsOfFriends = (view: View) =>
+  upcoming(view).flatMap((meet): Item[] => {
+    const friends = meet.going.filter(({ memberId }) => view.followed.has(memberId));
+    const [latest] = [...friends].sort((a, b) => b.createdAt - a.createdAt);
+    if (!latest) return [];
+    const goers = friends.slice(0, 3).map(({ memberId }) => {
+      const person = personOf(view.world, memberId, view.url);
+      return { ...person, name: person.displayName };
+    });
+    return [
+      {
+        id: `going-${meet.id}`,
+        contentType: "meet_going",
+        meet: meetSummary(meet, view.url),
+        goers,
+        goerIds: friends.map(({ memberId }) => memberId),
+        goingCount: friends.length,
+        createdAt: latest.createdAt,
+        byId: latest.memberId,
+      },
+    ];
+  });

@@ -1,0 +1,77 @@
+import { Hono } from "hono";
+import { refuse } from "../../answers";
+import { maybeMember, membersOnly } from "../../tokens";
+import type { World } from "../../world/world";
+import { personOf } from "../users/people";
+import { garageCars, hostedMeets, meetsOfFriends, nearbyMeets } from "./cards";
+import { type Item, makeView, type View } from "./items";
+import { builds, clubPosts, journal, shopPosts, threads } from "./posts";
+
+/** What comes without being asked for, and what `include` may name. */
+const ALWAYS = [journal, builds, threads, clubPosts];
+const INCLUDED = new Map([
+  ["shop_posts", shopPosts],
+  ["garage_cars", garageCars],
+  ["host_meets", hostedMeets],
+  ["nearby_meets", nearbyMeets],
+  ["meet_going", meetsOfFriends],
+]);
+
+type Place = Pick<Item, "createdAt" | "id">;
+
+/** Newest first; what came at the same moment by its id, so that a cursor always means one place. */
+const byNewest = (a: Place, b: Place) => b.createdAt - a.createdAt || (a.id < b.id ? -1 : Number(a.id > b.id));
+
+const cursorOf = ({ createdAt, id }: Place) => Buffer.from(JSON.stringify([createdAt, id])).toString("base64url");
+
+function readCursor(cursor: string): Place | null {
+  try {
+    const [createdAt, id] = JSON.parse(Buffer.from(cursor, "base64url").toString());
+    return typeof createdAt === "number" && typeof id === "string" ? { createdAt, id } : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Whether something comes from a person, club or shop that the viewer follows. */
+function followedOnly({ world, viewerId, followed }: View) {
+  const clubs = world.clubs.filter(
+    ({ members, followers }) =>
+      followers.includes(String(viewerId)) || members.some(({ memberId }) => memberId === viewerId),
+  );
+  const shops = world.interactions.filter(
+    (one) => one.memberId === viewerId && one.kind === "bookmark" && one.contentType === "service",
+  );
+  const sources = new Set([...followed, ...clubs.map(({ id }) => id), ...shops.map(({ contentId }) => contentId)]);
+  return ({ byId, clubId }: Item) => sources.has(byId) || sources.has(String(clubId));
+}
+
+/** What members, clubs and shops have posted. */
+export const feed = (world: World) =>
+  new Hono()
+    .get("/feed", maybeMember(world), (c) => {
+      const { limit, before, filter, include = "", authorId } = c.req.query();
+      if (filter === "following" && !c.var.memberId) return refuse(c, 401, "TOKEN_INVALID", "Sign in again.");
+      const start = before ? readCursor(before) : null;
+      if (before && !start) return refuse(c, 400, "BAD_REQUEST", "There is no such page.");
+
+      const view = makeView(world, c.var.memberId, c.req.url);
+      const isWanted = filter === "following" ? followedOnly(view) : () => true;
+      const kinds = include.split(",").flatMap((kind) => INCLUDED.get(kind) ?? []);
+      const left = [...ALWAYS, ...kinds]
+        .flatMap((itemsOf) => itemsOf(view))
+        .filter((item) => (!authorId || item.byId === authorId) && isWanted(item))
+        .filter((item) => !start || byNewest(start, item) < 0)
+        .sort(byNewest);
+      const page = left.slice(0, Math.min(Math.max(1, Number(limit) || 25), 100));
+      const last = page.at(-1);
+      const hasMore = page.length < left.length;
+      const items = page.map(({ byId, createdAt, ...item }) => ({
+        author: personOf(world, byId, c.req.url),
+        ...item,
+        createdAt: new Date(createdAt).toISOString(),
+      }));
+      return c.json({ success: true, data: { items, hasMore, nextBefore: hasMore && last ? cursorOf(last) : null } });
+    })
+    // Nobody has posted a feeler yet.
+    .post("/likes", membersOnly(world), (c) => refuse(c, 404, "NOT_FOUND", "This is gone."));

@@ -1,0 +1,29 @@
+import { pictureUrl } from "../../pictures";
+import type { Picture, World } from "../../world/world";
+import { countsOf } from "../likes";
+
+/** One entry of a feed. `byId`: the member or shop that it comes from. */
+export type Item = { id: string; contentType: string; createdAt: number; byId: string } & Record<string, unknown>;
+
+/** Who looks at the feed, and what every kind of item needs to be shown to them. */
+export function makeView(world: World, viewerId: string | undefined, url: string) {
+  const cars = new Map(world.cars.map((car) => [car.id, car]));
+  return {
+    world,
+    viewerId,
+    url,
+    counts: countsOf(world, viewerId),
+    followed: followedBy(world, viewerId),
+    images: (pictures: Picture[]) => pictures.map((picture) => ({ url: pictureUrl(picture, url) })),
+    /** Hidden cars are there for their owners alone. */
+    openCar(id: string) {
+      const car = cars.get(id);
+      return car && (!car.hidden || car.ownerId === viewerId) ? car : undefined;
+    },
+  };
+}
+
+export type View = ReturnType<typeof makeView>;
+
+export const followedBy = ({ follows }: World, memberId: string | undefined) =>
+  new Set(follows.filter(({ followerId }) => followerId === memberId).map(({ followedId }) => followedId));

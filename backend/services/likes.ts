@@ -1,0 +1,67 @@
+import { randomUUID } from "node:crypto";
+import type { Context } from "hono";
+import type { Interaction, World } from "../world/world";
+import { findMember, goneAs, personOf } from "./users/people";
+
+export type Content = Pick<Interaction, "contentType" | "contentId">;
+
+export const isOn =
+  ({ contentType, contentId }: Content) =>
+  (one: Interaction) =>
+    one.contentType === contentType && one.contentId === contentId;
+
+type Toggle = "like" | "bookmark" | "hide";
+
+/** Puts a member's mark on something, or takes it off. True when it is on now. */
+export function flip(world: World, memberId: string, kind: Toggle, content: Content) {
+  const isOld = (one: Interaction) => one.memberId === memberId && one.kind === kind && isOn(content)(one);
+  const others = world.interactions.filter((one) => !isOld(one));
+  const on = others.length === world.interactions.length;
+  if (on) others.push({ id: randomUUID(), memberId, kind, ...content, createdAt: Date.now() });
+  world.interactions = others;
+  return on;
+}
+
+/** One page of those who liked something, the latest first; members who left or are suspended aren't shown. */
+export function likersPage(world: World, content: Content, c: Context) {
+  const { limit, cursor } = c.req.query();
+  const viewerId: string | undefined = c.get("memberId");
+  const follows = new Set(
+    world.follows.filter(({ followerId }) => followerId === viewerId).map(({ followedId }) => followedId),
+  );
+  const likes = world.interactions
+    .filter((one) => one.kind === "like" && isOn(content)(one))
+    .filter(({ memberId }) => {
+      const member = findMember(world, memberId);
+      return member && !goneAs(world, member);
+    })
+    .sort((a, b) => b.createdAt - a.createdAt);
+  const start = cursor ? likes.findIndex(({ id }) => id === cursor) + 1 : 0;
+  const page = likes.slice(start, start + Math.min(Math.max(1, Number(limit) || 30), 100));
+  const likers = page.map(({ memberId, createdAt }) => ({
+    ...personOf(world, memberId, c.req.url),
+    likedAt: new Date(createdAt).toISOString(),
+    viewerFollows: follows.has(memberId),
+    isViewer: memberId === viewerId,
+  }));
+  const nextCursor = start + page.length < likes.length ? page.at(-1)?.id : null;
+  return c.json({ success: true, data: { likers, nextCursor } });
+}
+
+/** What a card shows of many items: one look through the interactions serves them all. */
+export function countsOf(world: World, viewerId: string | undefined) {
+  const counts = new Map<string, { stats: { likes: number; comments: number }; liked: boolean }>();
+  const of = ({ contentType, contentId }: Content) => {
+    const key = `${contentType}:${contentId}`;
+    const known = counts.get(key) ?? { stats: { likes: 0, comments: 0 }, liked: false };
+    counts.set(key, known);
+    return known;
+  };
+  for (const one of world.interactions) {
+    if (one.kind === "comment") of(one).stats.comments += 1;
+    if (one.kind !== "like") continue;
+    of(one).stats.likes += 1;
+    if (one.memberId === viewerId) of(one).liked = true;
+  }
+  return (contentType: string, contentId: string) => of({ contentType, contentId });
+}

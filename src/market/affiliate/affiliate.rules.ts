@@ -1,0 +1,36 @@
+// A post may name a product of the marketplace by a code in its text.
+
+export type AffiliateProduct = { code: string; itemId: string; title: string; image?: string; price?: number };
+
+const MENTION = /@\/affiliate\/([A-Za-z0-9]{6})(?![A-Za-z0-9])/g;
+
+/** Each code once, as the payments service knows it. */
+export function affiliateCodesIn(text: unknown) {
+  const found = typeof text === "string" ? [...text.matchAll(MENTION)] : [];
+  return [...new Set(found.map(([, code = ""]) => code.toUpperCase()))];
+}
+
+export const withoutAffiliateMentions = (text: unknown) =>
+  typeof text === "string"
+    ? text
+        .replace(MENTION, "")
+        .replace(/[ \t]+\n/g, "\n")
+        .replace(/[ \t]{2,}/g, " ")
+        .replace(/\n{3,}/g, "\n\n")
+        .trim()
+    : "";
+
+/** What a card shows as its picture. A product is undefined while it is looked up, null when there is none. */
+export function cardMediaKind(photos: number, code: string | null, product: AffiliateProduct | null | undefined) {
+  if (photos > 0) return "photos";
+  if (!code || product === null) return "caption";
+  return product ? "product" : "pending";
+}
+
+/** In dollars; cents only where there are some. */
+export function productPriceLabel(price: unknown) {
+  if (typeof price !== "number" || !Number.isFinite(price) || price < 0) return null;
+  const whole = Math.round(price * 100) % 100 === 0;
+  const [dollars = "", cents] = (whole ? String(Math.round(price)) : price.toFixed(2)).split(".");
+  return `$${dollars.replace(/\B(?=(\d{3})+$)/g, ",")}${cents ? `.${cents}` : ""}`;
+}
