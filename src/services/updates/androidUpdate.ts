@@ -33,6 +33,7 @@ const PROGRESS_MS = 150;
 
 const phase = createStore<UpdatePhase>({ kind: "idle" });
 export const updatePhase = phase.get;
+export const onUpdatePhase = phase.on;
 export const useUpdatePhase = () => useStore(phase, (now) => now);
 
 /** The release that the last check found. */
