@@ -31,8 +31,8 @@ export const settings = {
   meetsUrl: or(process.env.EXPO_PUBLIC_MEETS_URL, local("meets")),
   followsUrl: or(process.env.EXPO_PUBLIC_FOLLOWS_URL, local("follows")),
   serviceReviewsUrl: or(process.env.EXPO_PUBLIC_SERVICE_REVIEWS_URL, local("shops/service-reviews")),
-  bountiesUrl: or(process.env.EXPO_PUBLIC_BOUNTIES_URL, local("jobs")),
   shopReputationUrl: or(process.env.EXPO_PUBLIC_SHOP_REPUTATION_URL, local("shop-reputation")),
+  bountiesUrl: or(process.env.EXPO_PUBLIC_BOUNTIES_URL, local("jobs")),
   usernamesUrl: or(process.env.EXPO_PUBLIC_USERNAMES_URL, local("usernames")),
   providersUrl: or(process.env.EXPO_PUBLIC_PROVIDERS_URL, local("shops")),
   clubsUrl: or(process.env.EXPO_PUBLIC_CLUBS_URL, local("clubs")),
@@ -60,8 +60,11 @@ export const settings = {
   supportHelpUrl: or(process.env.EXPO_PUBLIC_SUPPORT_HELP_URL, "https://zentrova.example/help"),
   supportEmailUrl: or(process.env.EXPO_PUBLIC_SUPPORT_EMAIL_URL, "mailto:help@zentrova.example"),
 
-  firstPartyAnalyticsUrl: or(process.env.EXPO_PUBLIC_FIRST_PARTY_ANALYTICS_URL, local("analytics/events")),
+  firstPartyAnalyticsUrl: or(process.env.EXPO_PUBLIC_FIRST_PARTY_ANALYTICS_URL, local("analytics/v1/collect")),
   analyticsGeoUrl: or(process.env.EXPO_PUBLIC_ANALYTICS_GEO_URL, local("analytics/geo")),
+  /** An outside product-analytics service: without a token, nothing goes there. */
+  productAnalyticsToken: or(process.env.EXPO_PUBLIC_PRODUCT_ANALYTICS_TOKEN, ""),
+  productAnalyticsHost: or(process.env.EXPO_PUBLIC_PRODUCT_ANALYTICS_HOST, ""),
   /** "1" or "true" sends analytics from a development build too. */
   analyticsDebug: or(process.env.EXPO_PUBLIC_ANALYTICS_DEBUG, ""),
 

@@ -2,6 +2,7 @@ import * as Updates from "expo-updates";
 
 export const updatesOn = () => Updates.isEnabled && !__DEV__;
 export const updateId = () => Updates.updateId;
+export const runtimeVersion = () => Updates.runtimeVersion;
 
 /** When the running code was made; null for the code that the installed package brought. */
 export const codeMadeAt = () => (Updates.isEmbeddedLaunch ? null : Updates.createdAt);

@@ -1,5 +1,6 @@
 export const updatesOn = () => false;
 export const updateId = (): string | null => null;
+export const runtimeVersion = (): string | null => null;
 export const codeMadeAt = (): Date | null => null;
 export const fetchNewCode = async () => false;
 export const restart = async () => location.reload();

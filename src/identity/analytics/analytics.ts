@@ -1,4 +1,46 @@
-export function initAnalytics() {}
-export function track(_event: string, _about: Record<string, unknown> = {}) {}
-export function trackOnce(_key: string, _event: string, _about: Record<string, unknown> = {}) {}
-export function trackScreen(_segments: string[], _path: string) {}
+import type { Raw } from "@/lib/read";
+import type { EventName, EventProps } from "./events.rules";
+import { fpAwaitingConsent, fpConsent, fpScreen, fpTrack, fpUser } from "./firstParty";
+import { onceFilter } from "./onceFilter";
+import { productAnalytics } from "./product";
+import type { UserMode } from "./productCore";
+import { screenNameFromSegments } from "./properties.rules";
+
+// What the app reports goes two ways: to the product's own collector, and to an outside service if one is set.
+
+export function track<Name extends EventName>(name: Name, props: EventProps<Name> = {}) {
+  productAnalytics.track(name, props);
+  fpTrack(name, props);
+}
+
+const isFirst = onceFilter();
+
+/** The same, but only once in a run for each key. */
+export function trackOnce<Name extends EventName>(key: string, name: Name, props: EventProps<Name> = {}) {
+  productAnalytics.trackOnce(key, name, props);
+  if (isFirst(`${name}:${key}`)) fpTrack(name, props);
+}
+
+/** Another `path` counts as another view, though only the route's own name is sent. */
+export function trackScreen(segments: readonly string[], path?: string) {
+  productAnalytics.screen(segments, path);
+  fpScreen(screenNameFromSegments(segments), path);
+}
+
+export function analyticsUser(sub: string | null, mode: UserMode) {
+  productAnalytics.setUser(sub, mode);
+  fpUser(sub);
+}
+
+export function analyticsConsent(sub: string, granted: boolean, person: Raw) {
+  productAnalytics.setConsent(sub, granted, person);
+  fpConsent(sub, granted);
+}
+
+/** The member whose choice isn't known yet. */
+export const analyticsAwaitingConsent = () => productAnalytics.awaitingConsent() ?? fpAwaitingConsent();
+export const analyticsIsEnabled = () => productAnalytics.enabled;
+
+export { ANALYTICS_EVENTS } from "./events.rules";
+export { flushOnBackground } from "./product";
+export { commerceKind, listingKind, priceBand, resultsBand } from "./vocabulary.rules";

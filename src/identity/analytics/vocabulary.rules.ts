@@ -1,3 +1,55 @@
+import { type Raw, record, text } from "@/lib/read";
+
+// Events tell roughly: these turn what a screen knows into the few words that an event may hold.
+
+const lookUp = (words: Record<string, string>, key: unknown, other: string) =>
+  (Object.hasOwn(words, text(key)) && words[text(key)]) || other;
+
+/** Each band with the value that it ends below. */
+const PRICE_BANDS = {
+  "<25": 25,
+  "25-100": 100,
+  "100-250": 250,
+  "250-500": 500,
+  "500-1000": 1000,
+  "1000-5000": 5000,
+  "5000+": Number.POSITIVE_INFINITY,
+};
+
+const TIME_BANDS = {
+  "<5s": 5,
+  "5-15s": 15,
+  "15-30s": 30,
+  "30-60s": 60,
+  "1-3m": 180,
+  "3m+": Number.POSITIVE_INFINITY,
+};
+
+const bandOf = (bands: Record<string, number>, value: number) =>
+  Object.keys(bands).find((band) => value < Number(bands[band])) ?? null;
+
+export function priceBand(amount: unknown) {
+  const price = typeof amount === "string" ? Number.parseFloat(amount) : amount;
+  return typeof price === "number" && Number.isFinite(price) && price >= 0 ? bandOf(PRICE_BANDS, price) : null;
+}
+
+export function stepTimeBand(seconds: unknown) {
+  const time = Number(seconds);
+  return bandOf(TIME_BANDS, Number.isFinite(time) ? time : 0);
+}
+
+export function resultsBand(count: unknown) {
+  if (typeof count !== "number" || !Number.isFinite(count) || count < 0) return undefined;
+  if (count === 0) return "0";
+  if (count <= 5) return "1-5";
+  return count <= 20 ? "6-20" : "21+";
+}
+
+export const ONBOARDING_STEPS = ["welcome", "location", "nearby", "name", "handle", "photos", "garage", "follow"];
+
+/** The greeting isn't a step that one completes or skips. */
+export const onboardingStepAt = (index: number) => (index > 0 && ONBOARDING_STEPS[index]) || null;
+
 const INTERACTION_TARGETS: Record<string, string> = {
   post: "post",
   shop_post: "post",
@@ -19,6 +71,54 @@ const INTERACTION_TARGETS: Record<string, string> = {
   comment: "comment",
 };
 
-/** What a like or comment was on, as events name it. */
-export const interactionTargetOf = (contentType: string) =>
-  Object.hasOwn(INTERACTION_TARGETS, contentType) ? INTERACTION_TARGETS[contentType] : "other";
+/** What a like or comment was on. */
+export const interactionTargetOf = (contentType: string) => lookUp(INTERACTION_TARGETS, contentType, "other");
+
+/** Whether a shop sells, or a member. */
+export function listingKind(listing: unknown) {
+  const { listedAs, boothId } = record(listing);
+  return /^(service|behalf)$/.test(text(record(listedAs).mode)) || text(boothId) ? "b2c" : "c2c";
+}
+
+export function commerceKind(kinds: readonly unknown[]) {
+  const [first] = kinds;
+  if (kinds.length === 0 || !kinds.every((kind) => kind === "c2c" || kind === "b2c")) return "unknown";
+  return kinds.every((kind) => kind === first) ? text(first) : "mixed";
+}
+
+const MEET_SOURCES = /^(list|map|feed|push|share|search|profile|club|weekend|deeplink|other)$/;
+
+/** From where a meet was opened; links that were shared carry a token. */
+export function meetOpenSource(from: unknown, token?: unknown) {
+  if (MEET_SOURCES.test(text(from))) return text(from);
+  return text(token) ? "share" : "other";
+}
+
+const HOME_PRECISIONS = { region: "region", country: "country", address: "address", poi: "address" };
+export const homeAreaPrecision = (precision: unknown) => lookUp(HOME_PRECISIONS, precision, "city");
+
+const SEARCH_SURFACES = {
+  people: "members",
+  shops: "shops",
+  meets: "meets",
+  parts: "parts",
+  threads: "forum",
+  top: "global",
+};
+export const searchSurfaceOfTab = (tab: unknown) => lookUp(SEARCH_SURFACES, tab, "other");
+
+export const SHARE_USAGE_ANALYTICS_KEY = "shareUsageAnalytics";
+
+/** Members share until they say no. */
+export const sharesUsageAnalytics = (privacy: unknown) => record(privacy)[SHARE_USAGE_ANALYTICS_KEY] !== false;
+
+const STAFF_GROUPS = ["Admins", "AdminPanel", "AdminEmployees", "VerifiedEmployee"];
+
+/** All that the outside service learns of a person. */
+export function personProperties({ accountType, groups }: { accountType: unknown; groups: readonly string[] }): Raw {
+  const type = text(accountType).trim().toLowerCase();
+  return {
+    account_type: /^[a-z][a-z0-9_-]{0,31}$/.test(type) ? type : null,
+    is_staff: groups.some((group) => STAFF_GROUPS.includes(group)),
+  };
+}

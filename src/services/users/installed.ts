@@ -1,11 +1,1 @@
-import { configuredBuild, configuredVersion, nativeBuild, nativeVersion } from "@/platform/appVersion";
-
-/** The build number of the installed app, as text. */
-export const installedBuild = () => nativeBuild() || String(configuredBuild() ?? "") || null;
-
-export function installedBuildNumber() {
-  const build = installedBuild() ?? "";
-  return /^\d+$/.test(build) && Number.isSafeInteger(Number(build)) ? Number(build) : null;
-}
-
-export const installedVersion = () => nativeVersion() || configuredVersion() || "unknown";
+export { installedBuild, installedBuildNumber, installedVersion } from "@/platform/installed";

@@ -1,0 +1,64 @@
+import { Hono } from "hono";
+import { bodyLimit } from "hono/body-limit";
+import { APP_ANON_EVENTS } from "@/identity/analytics/events.rules";
+import { sharesUsageAnalytics } from "@/identity/analytics/vocabulary.rules";
+import { list, number, record, text } from "@/lib/read";
+import { readJson, refuse } from "../answers";
+import { maybeMember } from "../tokens";
+import { places } from "../world/places";
+import type { Usage, World } from "../world/world";
+import { findMember } from "./users/people";
+
+const MOST_EVENTS = 50;
+const MOST_BATCHES = 2000;
+
+/** The events of a batch, or null when it isn't one. */
+function readBatch(body: Record<string, unknown>) {
+  const id = text(body.batchId);
+  const events = list(body.events, ({ id, name, ts, props }) =>
+    text(id) && text(name) && number(ts) > 0
+      ? { id: text(id), name: text(name), ts: number(ts), props: record(props) }
+      : null,
+  );
+  const whole = Array.isArray(body.events) && body.events.length === events.length && events.length <= MOST_EVENTS;
+  return body.v === 1 && id && whole ? { id, events, context: record(body.ctx) } : null;
+}
+
+function countNames(events: { name: string }[]) {
+  const counts: Record<string, number> = {};
+  for (const { name } of events) counts[name] = (counts[name] ?? 0) + 1;
+  return counts;
+}
+
+/** Where the app's usage events arrive, and where it asks in which town it is. */
+export const analytics = (world: World) =>
+  new Hono()
+    .post(
+      "/v1/collect",
+      bodyLimit({ maxSize: 500_000, onError: (c) => refuse(c, 413, "TOO_LARGE", "That batch is too large.") }),
+      maybeMember(world),
+      async (c) => {
+        const { memberId } = c.var;
+        if (c.req.header("authorization") && !memberId) return refuse(c, 401, "TOKEN_INVALID", "Sign in again.");
+        const batch = readBatch(await readJson(c));
+        if (!batch) return refuse(c, 400, "INVALID", "That isn't a batch of events.");
+        const { id, events, context } = batch;
+        if (!memberId && !events.every(({ name }) => APP_ANON_EVENTS.includes(name))) {
+          return refuse(c, 400, "INVALID", "Only members send those events.");
+        }
+
+        // A batch comes again when its answer got lost.
+        if (events.length > 0 && !world.usage.some((known) => known.id === id)) {
+          const agreed = context.consent === true && sharesUsageAnalytics(findMember(world, memberId ?? "")?.privacy);
+          const usage: Usage = { id, counts: countNames(events), receivedAt: Date.now() };
+          world.usage.push(memberId && agreed ? { ...usage, memberId, context, events } : usage);
+          world.usage.splice(0, world.usage.length - MOST_BATCHES);
+        }
+        return c.json({ success: true });
+      },
+    )
+    // Here everyone calls from the same machine.
+    .get("/geo", (c) => {
+      const { city, region, country } = places.toronto;
+      return c.json({ city, region, country });
+    });

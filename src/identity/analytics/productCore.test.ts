@@ -1,0 +1,102 @@
+import type { ProductClient } from "./productClient";
+import { createAnalyticsCore } from "./productCore";
+
+function begin(distinctId = "anonymous") {
+  const calls: string[] = [];
+  const called = (name: string) => (first?: unknown) => {
+    calls.push(typeof first === "string" ? `${name} ${first}` : name);
+  };
+  const client: ProductClient = {
+    ready: async () => calls.push("ready"),
+    register: called("register"),
+    capture: called("capture"),
+    screen: called("screen"),
+    identify: called("identify"),
+    reset: called("reset"),
+    optIn: called("optIn"),
+    optOut: called("optOut"),
+    flush: called("flush"),
+    distinctId: () => distinctId,
+    anonymousId: () => "anonymous",
+  };
+  const create = jest.fn(() => client);
+  const log = jest.fn();
+  const core = createAnalyticsCore({ enabled: true, create, superProperties: () => ({}), log });
+  /** What the client heard since the last time. */
+  const heard = async () => {
+    await core.idle();
+    return calls.splice(0);
+  };
+  return { core, client, create, heard, log };
+}
+
+test("holds a member's newest events until they agree, and drops them if they don't", async () => {
+  const { core, heard } = begin();
+  core.track("before", {});
+  core.setUser("marit", "change");
+  expect(await heard()).toEqual(["ready", "register", "capture before"]);
+
+  for (let count = 0; count < 150; count += 1) core.track(`event ${count}`, {});
+  core.setUser("marit", "change");
+  expect(core.awaitingConsent()).toBe("marit");
+  core.setConsent("chidi", true, {});
+  expect(await heard()).toEqual([]);
+  core.setConsent("marit", true, {});
+  const released = await heard();
+  expect(released.slice(0, 3)).toEqual(["optIn", "identify marit", "capture event 50"]);
+  expect(released).toHaveLength(102);
+
+  core.setUser("chidi", "change");
+  core.track("held", {});
+  core.setConsent("chidi", false, {});
+  core.track("declined", {});
+  expect(await heard()).toEqual(["reset", "optOut"]);
+});
+
+test.each([
+  ["someone else", ["reset"]],
+  ["marit", []],
+  ["anonymous", []],
+])("a client that remembers %s when marit returns", async (known, expected) => {
+  const { core, heard } = begin(known);
+  core.setUser("marit", "restore");
+  expect(await heard()).toEqual(["ready", "register", ...expected]);
+});
+
+test("counts a key and a screen once", async () => {
+  const { core, heard } = begin();
+  core.trackOnce("7", "bought", {});
+  core.trackOnce("7", "bought", {});
+  core.trackOnce("7", "sold", {});
+  core.screen(["meet", "[id]"], "/meet/1");
+  core.screen(["meet", "[id]"], "/meet/1");
+  core.screen(["meet", "[id]"], "/meet/2");
+  expect((await heard()).slice(2)).toEqual([
+    "capture bought",
+    "capture sold",
+    "screen /meet/[id]",
+    "screen /meet/[id]",
+  ]);
+});
+
+test("a failing call stops neither the caller nor later calls, a failing start everything", async () => {
+  const { core, client, create, heard, log } = begin();
+  client.register = () => {
+    throw new Error("full");
+  };
+  core.track("one", {});
+  expect(await heard()).toEqual(["ready", "capture one"]);
+  expect(log).toHaveBeenCalledWith("[analytics] register failed", expect.anything());
+
+  const broken = createAnalyticsCore({
+    enabled: true,
+    create: create.mockImplementation(() => {
+      throw new Error("missing");
+    }),
+    superProperties: () => ({}),
+  });
+  broken.track("one", {});
+  broken.track("two", {});
+  expect(create).toHaveBeenCalledTimes(2);
+  expect(broken.enabled).toBe(false);
+});
