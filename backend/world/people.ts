@@ -14,6 +14,10 @@ type Person = Partial<Omit<Member, "home" | "foundingPlate">> & {
   plate?: number;
   /** The club and the shop whose badge they wear. */
   reps?: [club: string, shop?: string];
+  /** The shop that they wait for. */
+  asks?: string;
+  /** Whose link they joined on. */
+  broughtBy?: string;
   groups?: string[];
   suspended?: boolean;
 };
@@ -135,6 +139,7 @@ const PEOPLE: Person[] = [
     at: "lisbon",
     months: 15,
     xp: 8_800,
+    asks: "brass-nut",
     bio: "Van, boards, salt in everything. Currently somewhere between Ericeira and a welding shop.",
   },
   {
@@ -464,6 +469,7 @@ const PEOPLE: Person[] = [
     at: "ottawa",
     months: 5,
     xp: 1_800,
+    broughtBy: "marit",
     bio: "Dad left me his coupe and a shoebox of receipts. I'm working through both.",
   },
   {
@@ -523,6 +529,7 @@ const PEOPLE: Person[] = [
     at: "toronto",
     months: 4,
     xp: 1_300,
+    broughtBy: "marit",
     bio: "Looking for a red one. Any red one.",
   },
   {
@@ -531,6 +538,7 @@ const PEOPLE: Person[] = [
     at: "kelowna",
     months: 3,
     xp: 900,
+    broughtBy: "marit",
     bio: "New in town, who knows a good wheel alignment?",
   },
   {
@@ -573,6 +581,8 @@ const PEOPLE: Person[] = [
     at: "denver",
     months: 5,
     xp: 1_600,
+    broughtBy: "marit",
+    asks: "brass-nut",
     bio: "Bought a project. Bought a second project to fix the first.",
   },
 ];
@@ -582,7 +592,7 @@ const MONTH = 30.4 * 24 * 3_600_000;
 export const memberId = (username: string) => idOf(`member ${username}`);
 
 export const people = (now: number): Member[] =>
-  PEOPLE.map(({ face, at, months, groups, suspended, plate, reps, ...person }) => {
+  PEOPLE.map(({ face, at, months, groups, suspended, plate, reps, asks, broughtBy, kept, ...person }) => {
     const joinedAt = now - months * MONTH;
     const isNew = months < 0.1;
     return {
@@ -590,8 +600,12 @@ export const people = (now: number): Member[] =>
       preferences: {},
       privacy: {},
       blocked: [],
-      kept: {},
       ...person,
+      kept: {
+        ...kept,
+        ...(asks && { asksToRep: shopId(asks) }),
+        ...(broughtBy && { referredBy: memberId(broughtBy) }),
+      },
       id: memberId(person.username),
       avatar: face ? `member-${String(face).padStart(2, "0")}.png` : undefined,
       foundingPlate: plate ? { number: plate, awardedOn: new Date(joinedAt).toISOString().slice(0, 10) } : undefined,

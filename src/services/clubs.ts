@@ -29,7 +29,11 @@ export async function browseClubs(scope?: "local" | "global") {
 }
 
 /** The clubs that the member is in; none when that can't be had. */
-export async function myClubIds() {
+export async function myClubMemberships() {
   const body = await clubsRequest("/me/memberships", { required: true }).catch(() => record(null));
-  return new Set(list(body.memberships, ({ clubId }) => (clubId ? String(clubId) : null)));
+  return list(body.memberships, ({ clubId, role, club }) =>
+    clubId ? { clubId: String(clubId), role: text(role), club: record(club) } : null,
+  );
 }
+
+export const myClubIds = async () => new Set((await myClubMemberships()).map(({ clubId }) => clubId));

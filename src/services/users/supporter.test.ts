@@ -28,9 +28,10 @@ test("a shop has a say in who reps it", async () => {
   await expect(decideReppinRequest(shopId, wren, "approve")).rejects.toMatchObject({ status: 403 });
 
   await signInAs("rafael");
-  expect((await listReppinRequests(shopId))?.pending).toMatchObject([{ userId: wren }]);
+  const waiting = async () => (await listReppinRequests(shopId))?.pending?.map(({ userId }) => userId);
+  expect(await waiting()).toContain(wren);
   await decideReppinRequest(shopId, wren, "approve");
-  expect((await listReppinRequests(shopId))?.pending).toEqual([]);
+  expect(await waiting()).not.toContain(wren);
 
   await signInAs("wren");
   expect(reppinOf(await getMe())).toMatchObject({ club: null, business: { name: "Brass Nut" } });

@@ -1,0 +1,51 @@
+import { list, type Raw, record, text } from "@/lib/read";
+import { foldAccents } from "@/lib/text";
+
+export const MAX_QUERY_LENGTH = 100;
+export const SEARCH_PAGE_SIZE = 20;
+export const SEARCH_DEBOUNCE_MS = 250;
+
+export const SEARCH_GROUPS = ["people", "builds", "posts", "threads", "shops", "meets", "clubs", "cars"] as const;
+
+export type SearchGroup = (typeof SEARCH_GROUPS)[number];
+/** "top" asks for all groups at once; "parts" has a service of its own. */
+export type SearchTab = SearchGroup | "top" | "parts";
+/** One hit: its `kind` says what else to read. */
+export type SearchItem = Raw & { kind: string };
+type Group = { items: SearchItem[]; nextCursor: string | null; signInRequired?: true };
+
+/** Whether it holds enough letters or digits to look for. */
+export function isSearchable(query: string | null | undefined) {
+  const folded = foldAccents((query ?? "").slice(0, MAX_QUERY_LENGTH));
+  return folded.replace(/[^a-z\d]/g, "").length >= 2;
+}
+
+export const isSearchTab = (value: unknown): value is SearchTab =>
+  ["top", "parts", ...SEARCH_GROUPS].includes(text(value));
+
+const toItem = (item: Raw) => (text(item.kind) ? ({ ...item, kind: text(item.kind) } satisfies SearchItem) : null);
+
+export function readSearchResponse(body: unknown) {
+  const data = record(record(body).data);
+  const sent = data.groups;
+  if (!sent || typeof sent !== "object" || Array.isArray(sent)) throw new Error("UNEXPECTED_RESPONSE");
+
+  const groups: Partial<Record<SearchGroup, Group>> = {};
+  for (const key of SEARCH_GROUPS) {
+    const group = (sent as Raw)[key];
+    if (!group || typeof group !== "object") continue;
+    const { items, nextCursor, signInRequired } = record(group);
+    groups[key] = {
+      items: list(items, toItem),
+      nextCursor: text(nextCursor) || null,
+      ...(signInRequired === true && { signInRequired }),
+    };
+  }
+  const { text: words, handleOnly } = record(data.query);
+  return {
+    query: { text: text(words), handleOnly: handleOnly === true },
+    type: isSearchTab(data.type) ? data.type : ("top" as const),
+    signedIn: data.signedIn === true,
+    groups,
+  };
+}
