@@ -131,7 +131,20 @@ export function welcomeSub(welcome: WelcomePayload) {
 }
 
 export const setupRows = ({ missing }: WelcomePayload) => missing;
+/** What is left to set up, but for the city, which is asked for by itself. */
+export const otherSetupRows = (welcome: WelcomePayload) => setupRows(welcome).filter((key) => key !== "home");
 export const needsHome = ({ missing }: WelcomePayload) => missing.includes("home");
+/** Who is only asked for their city says where it is, or not now. */
+export const canFinish = (welcome: WelcomePayload) =>
+  !needsHome(welcome) || welcome.reasons.some((reason) => reason !== "home") || otherSetupRows(welcome).length > 0;
+
+/** The same once the member's city was saved. */
+export const withHome = (welcome: WelcomePayload): WelcomePayload => ({
+  ...welcome,
+  setup: welcome.setup.map((item) => (item.key === "home" ? { ...item, done: true } : item)),
+  missing: otherSetupRows(welcome),
+});
+
 export const carOfferCopy = ({ carOfferAs }: WelcomePayload) =>
   carOfferAs === "driver" ? DRIVER_CAR_OFFER : CAR_OFFER;
 

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ReferralsScreen as default } from "@/members/referrals/ReferralsScreen";

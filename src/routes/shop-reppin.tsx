@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ShopReppinScreen as default } from "@/members/repping/ShopReppinScreen";

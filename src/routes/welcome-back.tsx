@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WelcomeBackScreen as default } from "@/members/welcomeBack/WelcomeBackScreen";

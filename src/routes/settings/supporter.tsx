@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SupporterPerksScreen as default } from "@/members/extras/SupporterPerksScreen";

@@ -15,20 +15,22 @@ type Props = {
   onPress: () => void;
   tone?: keyof typeof TONES;
   style?: StyleProp<ViewStyle>;
+  disabled?: boolean;
   testID?: string;
 };
 
-export function GhostButton({ label, onPress, tone = "neutral", style, testID }: Props) {
+export function GhostButton({ label, onPress, tone = "neutral", style, disabled = false, testID }: Props) {
   const { color, ...body } = TONES[tone] ?? TONES.neutral;
   return (
     <Pressable
       role="button"
       testID={testID}
+      disabled={disabled}
       onPress={() => {
         tap();
         onPress();
       }}
-      style={[styles.body, body, style]}
+      style={[styles.body, body, disabled && styles.disabled, style]}
     >
       <Words style={[styles.label, { color }]}>{label}</Words>
     </Pressable>
@@ -45,5 +47,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.control,
     borderWidth: 1,
   },
+  disabled: { opacity: 0.5 },
   label: { ...font.label, fontWeight: "600", textAlign: "center" },
 });
