@@ -35,7 +35,7 @@ export function NotFoundScreen() {
       <Words style={styles.text}>{`${path}\n\n${ON_THE_WEB}`}</Words>
       <Pressable
         role="button"
-        onPress={() => openPage(settings.siteUrl + path)}
+        onPress={() => openPage(`${settings.siteUrl}/${path.replace(/^\/+/, "")}`)}
         style={({ pressed }) => [styles.button, pressed && { opacity: 0.8 }]}
       >
         <Icon name="open-outline" size={18} color="#fff" />
