@@ -12,7 +12,7 @@ const CODE_LIFE_MS = 5 * 60_000;
 type Grant = { accountId: string; redirect: string; challenge: string; until: number };
 
 /** The app's own scheme, and pages on the machine that serves this one. */
-export function isOwnAddress(address: string, requestUrl: string) {
+function isOwnAddress(address: string, requestUrl: string) {
   if (!URL.canParse(address)) return false;
   const { protocol, hostname } = new URL(address);
   if (protocol === "zentrova:") return true;

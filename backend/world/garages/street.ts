@@ -76,7 +76,7 @@ export const street: Garaged[] = [
     pictures: ["ember-front.jpg", "ember-rear.jpg", "ember-wheel.jpg"],
     ago: 480,
     build: {
-      title: "Dad spec",
+      title: "Dad mode",
       plan: "Fast enough to be interesting, quiet enough for nap time.",
       status: "IN_PROGRESS",
       spent: 6_900,
