@@ -203,7 +203,7 @@ export const street: Garaged[] = [
     year: 1999,
     make: "Nissan",
     model: "Silvia",
-    trim: "Spec-R",
+    trim: "S15",
     color: "Silver",
     mileage: 133_000,
     description: "Bought from the first owner, who still phones to ask how she is.",
