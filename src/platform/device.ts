@@ -7,7 +7,7 @@ export const isIos = Platform.OS === "ios";
 /** Services know two platforms; the browser counts as the first. */
 export const platformName = isIos ? "ios" : "android";
 
-export const osVersion = String(Platform.Version ?? "");
+export const osVersion = String(Platform.Version || "");
 
 /** Only Android tells. */
 const { Manufacturer, Model } = record(Platform.constants);

@@ -1,4 +1,5 @@
-import { type AnalyticsBatch, createFirstPartyCore, type Geo, type Outcome } from "./firstPartyCore";
+import type { AnalyticsBatch, Geo, Outcome } from "./batch.rules";
+import { createFirstPartyCore } from "./firstPartyCore";
 
 const MINUTE = 60_000;
 

@@ -1,39 +1,7 @@
 import { within } from "@/lib/within";
+import { type AnalyticsBatch, type Device, FP_LIMITS, type Geo, type Outcome, type SentEvent } from "./batch.rules";
 import { type Log, neverFailing } from "./neverFailing";
 import { plainProps } from "./properties.rules";
-
-export const FP_LIMITS = Object.freeze({
-  maxEventsPerBatch: 50,
-  /** Those on their way included. */
-  maxQueuedEvents: 500,
-  maxHeldBeforeConsent: 100,
-  maxEventAgeMs: 72 * 3_600_000,
-  sessionIdleMs: 30 * 60_000,
-  heartbeatMs: 60_000,
-  /** The wait after a first failure; it doubles with each further one. */
-  flushMs: 10_000,
-  maxBackoffMs: 600_000,
-  geoWaitMs: 3000,
-});
-
-export type Geo = { city: string | null; region: string | null; country: string | null };
-type Device = { platform: string; appVersion: string; appBuild: string | null; os: string | null };
-type Props = ReturnType<typeof plainProps>;
-type SentEvent = { id: string; name: string; ts: number; props: Props };
-type AnalyticsEvent = SentEvent & { owner: string | null };
-
-export type AnalyticsBatch = {
-  v: 1;
-  /** Stays the same on every try, so that the collector counts a batch once. */
-  batchId: string;
-  sentAt: number;
-  ctx: Device & { sessionId: string | null; screen: string | null; consent: boolean; geo?: Geo };
-  events: SentEvent[];
-  hb?: true;
-  end?: number;
-};
-
-export type Outcome = "ok" | "reauth" | "drop" | "retry";
 
 type Options = {
   enabled: boolean;
@@ -49,6 +17,7 @@ type Options = {
   log: Log;
 };
 
+type AnalyticsEvent = SentEvent & { owner: string | null };
 type Session = { id: string; geo: Geo | null; locating: Promise<void> | null };
 type Flight = { batch: AnalyticsBatch; owner: string | null; tries: number; nextTryAt: number; refused: boolean };
 type FlushOptions = { heartbeat?: boolean; end?: number };
@@ -81,7 +50,7 @@ export function createFirstPartyCore(options: Options) {
     if (queue.length > most) queue = queue.slice(queue.length - most);
   }
 
-  function enqueue(name: string, props: Props) {
+  function enqueue(name: string, props: SentEvent["props"]) {
     lastEventAt = now();
     queue.push({ id: randomId(), name, ts: lastEventAt, props, owner: user?.sub ?? null });
     trim();

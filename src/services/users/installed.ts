@@ -1,1 +1,0 @@
-export { installedBuild, installedBuildNumber, installedVersion } from "@/platform/installed";
