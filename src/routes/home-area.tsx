@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { HomeAreaScreen as default } from "@/members/home/HomeAreaScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ConnectionsScreen as default } from "@/members/connections/ConnectionsScreen";
