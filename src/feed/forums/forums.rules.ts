@@ -139,6 +139,12 @@ export const forumNameOf = (thread: Car & { categoryId?: string }) =>
 export const isTopicThread = (thread: ForumPost, categoryId: string) =>
   thread.categoryId === categoryId && !carName(thread);
 
+const activityOf = ({ lastActivityAt, createdAt }: ForumPost) => lastActivityAt || createdAt || "";
+
+/** The latest first. */
+export const byActivity = (threads: ForumPost[]) =>
+  [...threads].sort((a, b) => (activityOf(a) === activityOf(b) ? 0 : activityOf(a) < activityOf(b) ? 1 : -1));
+
 type Page = { items: ForumPost[]; nextToken?: string | null };
 
 /** A topic's threads, gathered from the pages of its category, which also hold threads about cars. */
@@ -159,11 +165,7 @@ export async function walkTopicThreads(
     pages += 1;
   } while (token && pages < maxPages);
 
-  const activity = ({ lastActivityAt, createdAt }: ForumPost) => lastActivityAt || createdAt || "";
-  const items = [...threads.values()].sort((a, b) =>
-    activity(a) === activity(b) ? 0 : activity(a) < activity(b) ? 1 : -1,
-  );
-  return { items, complete: !token };
+  return { items: byActivity([...threads.values()]), complete: !token };
 }
 
 /** Where a forum post of the feed was written, as in "in Track & Racing". */
