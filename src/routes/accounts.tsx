@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AccountsScreen as default } from "@/signin/accounts/AccountsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ForgotScreen as default } from "@/signin/forgot/ForgotScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SignupScreen as default } from "@/signin/signup/SignupScreen";

@@ -1,3 +1,3 @@
-import { LoginScreen } from "@/signin/LoginScreen";
+import { LoginScreen } from "@/signin/login/LoginScreen";
 
 export const WelcomeScreen = () => <LoginScreen gate />;

@@ -1,3 +1,53 @@
+import { router, usePathname } from "expo-router";
+import { useEffect, useRef } from "react";
+import { getUser, onStandingSignOut } from "@/identity/auth";
+import { type StandingNotice, standingNoticeWords } from "@/identity/standing.rules";
+import { onceActive } from "@/platform/appState";
+import { shouldShowWelcome } from "@/services/startUp";
+import { updateRequired } from "@/services/updates/updateFloor";
+import { tellWithSupport } from "./support";
+
+/** Tells members whose account was suspended or deleted elsewhere why it is gone from this phone. */
 export function AccountStandingNotices() {
+  const path = usePathname();
+  const latestPath = useRef(path);
+  useEffect(() => {
+    latestPath.current = path;
+  }, [path]);
+
+  useEffect(() => {
+    const waiting: StandingNotice[] = [];
+    let telling = false;
+    let gone = false;
+    let cancelWait = () => {};
+
+    async function tellAll() {
+      if (telling) return;
+      telling = true;
+      for (let next = waiting.shift(); next && !gone; next = waiting.shift()) {
+        await tellWithSupport(standingNoticeWords(next));
+      }
+      telling = false;
+      await greetNobody();
+    }
+
+    /** A phone that is left without an account begins anew. */
+    async function greetNobody() {
+      const user = await getUser().catch(() => null);
+      if (gone || user || ["/welcome", "/login"].includes(latestPath.current)) return;
+      if (shouldShowWelcome({ signedIn: false, updateRequired: updateRequired() })) router.push("/welcome");
+    }
+
+    const stop = onStandingSignOut((notice) => {
+      waiting.push(notice);
+      cancelWait();
+      cancelWait = onceActive(tellAll);
+    });
+    return () => {
+      gone = true;
+      stop();
+      cancelWait();
+    };
+  }, []);
   return null;
 }

@@ -1,10 +1,11 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, type Ref, useState } from "react";
 import { StyleSheet, TextInput, type TextInputProps, View } from "react-native";
 import { C } from "../theme";
 import { Icon, type IconName } from "./Icon";
 import { radius, space } from "./metrics";
 
 type Props = TextInputProps & {
+  ref?: Ref<TextInput>;
   /** For screen readers, and the placeholder where none is given. */
   label: string;
   icon?: IconName;
@@ -62,6 +63,7 @@ const styles = StyleSheet.create({
     color: C.fg,
     // Phone browsers zoom into anything smaller.
     fontSize: 16,
+    outlineStyle: "solid",
     outlineWidth: 0,
   },
   tall: { minHeight: 104, textAlignVertical: "top" },

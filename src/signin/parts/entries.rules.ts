@@ -1,0 +1,7 @@
+export const CODE_LENGTH = 6;
+
+/** The digits of what was typed or pasted. */
+export const codeDigits = (typed: string) => typed.replace(/\D/g, "").slice(0, CODE_LENGTH);
+
+export const isEmail = (value: string) => /^\S+@\S+\.\S+$/.test(value.trim());
+export const MIN_PASSWORD = 8;
