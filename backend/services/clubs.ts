@@ -6,7 +6,7 @@ import { kmBetween } from "./near";
 import { findMember } from "./users/people";
 
 /** A club as lists show it, seen from where somebody lives. */
-export function clubSummary(club: Club, home: Home | undefined, url: string) {
+function clubSummary(club: Club, home: Home | undefined, url: string) {
   const { city, region, country, lat, lng } = club.place;
   const distance = kmBetween(home, club.place);
   return {

@@ -51,7 +51,7 @@ export type NearbyPerson = {
 };
 
 /** `widened`: the service went further than `nearKm` to find anyone. */
-export type NearbySection<T> = { items: T[]; widened: boolean };
+type NearbySection<T> = { items: T[]; widened: boolean };
 
 export type LocalSuggestions = {
   needsHomeArea: boolean;

@@ -1,8 +1,8 @@
 import { type Raw, record, text } from "@/lib/read";
 import { type LocalSuggestions, NEAR_KM, type NearbyCrew } from "../follows/suggestions.rules";
 
-export const NEARBY_CLUB_LIMIT = 6;
-export const GLOBAL_CLUB_FALLBACK_LIMIT = 3;
+const NEARBY_CLUB_LIMIT = 6;
+const GLOBAL_CLUB_FALLBACK_LIMIT = 3;
 
 export const NEARBY_COPY = {
   title: "Near you",
