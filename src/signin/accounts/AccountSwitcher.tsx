@@ -25,17 +25,11 @@ export function AccountSwitcher({ onDone }: { onDone: () => void }) {
   const full = accounts.length >= MAX_ACCOUNTS;
   return (
     <View>
-      <Words kind="overline" style={styles.overline}>
-        ACCOUNTS
-      </Words>
+      {accounts.length ? <GroupName name="ACCOUNTS" /> : null}
       {accounts.map((account) => (
         <AccountRow key={account.sub} account={account} switcher={switcher} />
       ))}
-      {ended.length ? (
-        <Words kind="overline" style={styles.overline}>
-          SIGNED OUT
-        </Words>
-      ) : null}
+      {ended.length ? <GroupName name="SIGNED OUT" /> : null}
       {ended.map((account) => (
         <EndedRow key={account.sub} account={account} switcher={switcher} />
       ))}
@@ -50,11 +44,7 @@ export function AccountSwitcher({ onDone }: { onDone: () => void }) {
         dimmed={full}
         onPress={() => switcher.add(full)}
       />
-      {booths.length ? (
-        <Words kind="overline" style={styles.overline}>
-          BUSINESSES YOU RUN
-        </Words>
-      ) : null}
+      {booths.length ? <GroupName name="BUSINESSES YOU RUN" /> : null}
       {booths.map((booth) => (
         <BoothRow key={booth.boothId} booth={booth} switcher={switcher} />
       ))}
@@ -62,6 +52,12 @@ export function AccountSwitcher({ onDone }: { onDone: () => void }) {
     </View>
   );
 }
+
+const GroupName = ({ name }: { name: string }) => (
+  <Words kind="overline" style={styles.overline}>
+    {name}
+  </Words>
+);
 
 function AccountRow({ account, switcher }: { account: SavedAccount; switcher: Switcher }) {
   const { sub, active, username, displayName, avatar } = account;

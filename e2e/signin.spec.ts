@@ -1,0 +1,116 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./journey";
+
+const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last().click();
+const type = (page: Page, label: string, words: string) => page.getByLabel(label, { exact: true }).fill(words);
+
+async function mailedCode(page: Page, to: string) {
+  const { mail } = await (await page.request.get(`/services/mail?to=${to}`)).json();
+  return mail[0].code as string;
+}
+
+async function signIn(page: Page, identifier: string, password = "demo") {
+  await type(page, "Email or username", identifier);
+  await type(page, "Password", password);
+  await press(page, "SIGN IN");
+}
+
+/** Reloads on the way, since whoever is signed in has to stay so. */
+async function expectAccounts(page: Page, ...labels: string[]) {
+  await page.goto("/accounts");
+  for (const label of labels) await expect(page.getByText(label, { exact: true })).toBeVisible();
+  await expect(page.getByRole("button", { name: `Sign out ${labels[0]}` })).toBeVisible();
+}
+
+const front = (page: Page) => page.getByText("Your car scene starts here");
+
+test("someone new signs up, mistypes the code first, and is in", async ({ page }) => {
+  const email = "robin@example.org";
+  await page.goto("/");
+  await expect(front(page)).toBeVisible();
+  await press(page, "SIGN UP WITH EMAIL");
+  await type(page, "EMAIL", email);
+  await type(page, "USERNAME", "marit");
+  await type(page, "PASSWORD", "long enough");
+  await press(page, "CREATE ACCOUNT");
+  await expect(page.getByText("Username is already taken")).toBeVisible();
+  await type(page, "USERNAME", "robin_vale");
+  await press(page, "CREATE ACCOUNT");
+
+  await expect(page.getByText(`We sent a 6-digit code to ${email}.`)).toBeVisible();
+  const code = await mailedCode(page, email);
+  await type(page, "Code", code === "123456" ? "654321" : "123456");
+  await press(page, "VERIFY");
+  await expect(page.getByRole("alert")).toContainText(/code/i);
+  await type(page, "Code", code);
+  await press(page, "VERIFY");
+  await expect(front(page)).toBeHidden();
+  await expect(page.getByText("Check Your Email")).toBeHidden();
+  await expectAccounts(page, "@robin_vale");
+});
+
+test("a member signs in by username, by e-mail and on the provider’s page", async ({ page }) => {
+  await page.goto("/login?email=marit@example.org");
+  await expect(page.getByLabel("Email or username")).toHaveValue("marit@example.org");
+  await signIn(page, "marit", "wrong");
+  await expect(page.getByText("Wrong email/username or password.")).toBeVisible();
+  for (const identifier of ["marit", "marit@example.org"]) {
+    await signIn(page, identifier);
+    await expect(page.getByLabel("Password")).toBeHidden();
+    await expectAccounts(page, "@marit");
+    await press(page, "Sign out @marit");
+    await expect(page.getByText("Signed out", { exact: true })).toBeVisible();
+    await page.goto("/login");
+  }
+
+  const opened = page.waitForEvent("popup");
+  await press(page, "Continue with Google");
+  const provider = await opened;
+  await provider.getByRole("button", { name: /@marit\b/ }).click();
+  await expect(page.getByLabel("Password")).toBeHidden();
+  await expectAccounts(page, "@marit");
+});
+
+test("a forgotten password is replaced", async ({ page }) => {
+  const email = "wren@example.org";
+  await page.goto("/login");
+  await press(page, "I already have an account");
+  await page.getByRole("button", { name: /Reset it here/ }).click();
+  await type(page, "EMAIL", email);
+  await press(page, "SEND RESET CODE");
+  await type(page, "RESET CODE", await expectCode(page, email));
+  await type(page, "NEW PASSWORD", "a new secret");
+  await type(page, "CONFIRM PASSWORD", "a new secre");
+  await press(page, "SET NEW PASSWORD");
+  await expect(page.getByText("Passwords don’t match.")).toBeVisible();
+  await type(page, "CONFIRM PASSWORD", "a new secret");
+  await press(page, "SET NEW PASSWORD");
+  await expect(page.getByText("Password updated — sign in with it")).toBeVisible();
+  await signIn(page, email, "a new secret");
+  await expect(page.getByLabel("Password")).toBeHidden();
+  await expectAccounts(page, "@wren");
+});
+
+async function expectCode(page: Page, email: string) {
+  await expect(page.getByText(`Code sent to ${email}.`)).toBeVisible();
+  return mailedCode(page, email);
+}
+
+test("a second account is added, linked, switched to and signed out", async ({ page }) => {
+  await page.goto("/login?email=samira@example.org");
+  await signIn(page, "samira");
+  await expectAccounts(page, "@samira");
+  await press(page, "Add account");
+  await signIn(page, "rafael");
+  await press(page, "Link");
+  await expect(page.getByText("Linked @samira and @rafael")).toBeVisible();
+  await expectAccounts(page, "@rafael", "@samira");
+
+  await page.getByText("@samira", { exact: true }).click();
+  await expect(page.getByText("Signed in as @samira")).toBeVisible();
+  await expectAccounts(page, "@samira", "@rafael");
+  await press(page, "Sign out @samira");
+  await expect(page.getByText("Signed in as @rafael")).toBeVisible();
+  await expectAccounts(page, "@rafael");
+  await expect(page.getByText("@samira", { exact: true })).toHaveCount(0);
+});
