@@ -15,18 +15,19 @@ const readOptions = (records: readonly Raw[], read: (record: Raw) => MentionOpti
 
 const looksOf = ({ avatar, verified }: Raw) => ({ avatar: text(avatar) || null, verified: verified === true });
 
-export const memberOptions = (members: readonly Raw[]) =>
-  readOptions(members, (member) => {
-    const username = text(member.username);
-    if (!member.id || !username) return null;
-    const label = `@${username}`;
-    return {
-      token: username,
-      title: text(member.displayName) || username,
-      subtitle: isOrganizerPage(member) ? `${label} · ${ORGANIZER_LABEL}` : label,
-      mention: { kind: "user", id: String(member.id), label, username, ...looksOf(member) },
-    };
-  });
+export function memberOption(member: Raw): MentionOption | null {
+  const username = text(member.username);
+  if (!member.id || !username) return null;
+  const label = `@${username}`;
+  return {
+    token: username,
+    title: text(member.displayName) || username,
+    subtitle: isOrganizerPage(member) ? `${label} · ${ORGANIZER_LABEL}` : label,
+    mention: { kind: "user", id: String(member.id), label, username, ...looksOf(member) },
+  };
+}
+
+export const memberOptions = (members: readonly Raw[]) => readOptions(members, memberOption);
 
 export const shopOptions = (shops: readonly Raw[]) =>
   readOptions(shops, (shop) => {
