@@ -1,0 +1,37 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./journey";
+
+async function signIn(page: Page, name: string) {
+  await page.goto(`/login?email=${name}@example.org`);
+  await page.getByLabel("Password", { exact: true }).fill("demo");
+  await page.getByRole("button", { name: "SIGN IN", exact: true }).click();
+  await expect(page.getByLabel("Password", { exact: true })).toBeHidden();
+}
+
+test("a member gets a new photo, a new name, and friends in the bio", async ({ page }) => {
+  await signIn(page, "marit");
+  await page.goto("/edit-profile");
+  const chosen = page.waitForEvent("filechooser");
+  await page.getByRole("button", { name: "CHANGE PHOTO" }).click();
+  await (await chosen).setFiles("backend/pictures/meet-dusk.jpg");
+  await page.getByText("USE THIS FRAMING").click();
+
+  const bio = page.getByLabel("Bio", { exact: true });
+  await bio.fill("");
+  await bio.pressSequentially("Built with @sam");
+  await page.getByRole("button", { name: "Mention Samira Haddad" }).click();
+  await page.keyboard.type("and friends");
+  await expect(bio).toHaveValue("Built with @samira and friends");
+
+  const username = page.getByLabel("Username", { exact: true });
+  await username.fill("samira");
+  await expect(page.getByText("Username is already taken")).toBeVisible();
+  await username.fill("marit.builds");
+  await expect(page.getByText("Username is available")).toBeVisible();
+  await page.getByRole("button", { name: "SAVE CHANGES" }).click();
+  await expect(page.getByText("Profile updated")).toBeVisible();
+
+  await page.goto("/edit-profile");
+  await expect(username).toHaveValue("marit.builds");
+  await expect(page.getByText("1/5 mentions")).toBeVisible();
+});
