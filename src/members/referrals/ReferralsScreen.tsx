@@ -67,9 +67,9 @@ function Referrals() {
             title="Nobody yet"
             body="Share your link with the group chat, the lot, the forum thread — first one counts."
           />
-        ) : (
+        ) : link ? (
           <LoadState load={joined} />
-        )
+        ) : null
       }
       ListFooterComponent={
         <Words kind="caption" style={styles.finePrint}>

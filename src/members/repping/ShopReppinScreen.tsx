@@ -67,12 +67,13 @@ function People({ title, none, children }: { title: string; none: string; childr
 
 function Person({ person, children }: { person: Repper; children: ReactNode }) {
   const { username, displayName, avatar } = person;
+  const name = displayName || username || "Member";
   return (
     <View style={styles.person}>
       <View style={styles.member}>
         <MemberRow
-          picture={<Avatar uri={avatar} size={38} />}
-          name={displayName || username || "Member"}
+          picture={<Avatar uri={avatar} size={38} initials={name} />}
+          name={name}
           line={username ? `@${username}` : undefined}
           onOpen={username ? () => router.push({ pathname: "/member/[username]", params: { username } }) : undefined}
         />
@@ -107,7 +108,7 @@ const styles = StyleSheet.create({
     flexWrap: "wrap",
     alignItems: "center",
     columnGap: space.m,
-    paddingBottom: space.xs,
+    paddingBottom: space.s,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: C.hair,
   },

@@ -69,16 +69,18 @@ export function WelcomeBackScreen() {
 
       {setup.length ? (
         <Block title={SETUP_HEADING}>
-          <Card style={styles.rows}>
-            {setup.map((key) => (
-              <Row
-                key={key}
-                title={SETUP_ITEMS[key].label}
-                sub={SETUP_ITEMS[key].hint}
-                chevron
-                onPress={() => setUp(key)}
-              />
-            ))}
+          <Card>
+            <View style={styles.rows}>
+              {setup.map((key) => (
+                <Row
+                  key={key}
+                  title={SETUP_ITEMS[key].label}
+                  sub={SETUP_ITEMS[key].hint}
+                  chevron
+                  onPress={() => setUp(key)}
+                />
+              ))}
+            </View>
           </Card>
         </Block>
       ) : null}
@@ -175,7 +177,8 @@ const styles = StyleSheet.create({
   },
   block: { gap: space.m },
   offer: { gap: space.xs },
-  rows: { paddingHorizontal: space.l },
+  // The last row's line would double the card's own.
+  rows: { marginBottom: -1, paddingHorizontal: space.l },
   car: { gap: space.m, padding: space.l },
   news: { gap: space.xs },
   link: { alignSelf: "flex-start", minHeight: 44, justifyContent: "center" },
