@@ -1,6 +1,6 @@
 const STEPS = [50, 25, 10, 5, 1];
 
-/** The levels that one tap away: the highest reached, and a few round ones below it. */
+/** The levels that are one tap away: the highest reached, and a few round ones below it. */
 export const levelPicks = (reached: number) => [reached, ...STEPS.filter((level) => level < reached)];
 
 /** The choice one level up or down. Null stands for the real level, from which the first step starts. */
