@@ -127,7 +127,7 @@ const styles = StyleSheet.create({
   },
   photoButtons: { flex: 1 },
   buttons: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
-  button: { flexGrow: 1 },
+  button: { flexGrow: 1, maxWidth: "100%" },
   veil: {
     alignItems: "center",
     justifyContent: "center",
