@@ -100,6 +100,7 @@ function EndedRow({ account, switcher }: { account: EndedAccount; switcher: Swit
         size={18}
         color={C.fgSubtle}
         label={`Remove ${label} from this phone`}
+        style={styles.remove}
         onPress={() => forgetEndedAccount(sub)}
       />
     </View>
@@ -140,4 +141,5 @@ const styles = StyleSheet.create({
   },
   ended: { flexDirection: "row", alignItems: "center" },
   faded: { opacity: 0.5 },
+  remove: { marginRight: -space.m },
 });
