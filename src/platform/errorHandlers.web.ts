@@ -2,6 +2,6 @@ import type { UncaughtHandlers } from "./errorHandlers";
 
 export function onUncaught({ error: onError, rejection }: UncaughtHandlers) {
   // A page goes on after an error that nothing caught.
-  globalThis.addEventListener?.("error", ({ error }) => onError(error, false));
+  globalThis.addEventListener?.("error", ({ error, message }) => onError(error ?? message, false));
   globalThis.addEventListener?.("unhandledrejection", ({ reason }) => rejection(reason));
 }

@@ -1,1 +1,4 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+import { NotBuiltYet } from "@/shell/NotBuiltYet";
+import { staffOnly } from "@/ui/StaffOnly";
+
+export default staffOnly(NotBuiltYet);

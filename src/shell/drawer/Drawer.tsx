@@ -82,7 +82,7 @@ function Menu({ expanded, onExpand, onClose }: MenuProps) {
       ) : null}
       <View style={styles.rule} />
       <Pressable role="link" onPress={() => go("/settings")} style={styles.row}>
-        <Icon name="settings-outline" size={19} color={C.fgMuted} />
+        <Icon name="settings-outline" size={20} color={C.fgMuted} />
         <Text style={styles.label}>Settings</Text>
       </Pressable>
       <Text style={styles.build}>{build}</Text>
