@@ -63,9 +63,13 @@ test("a member signs in by username, by e-mail and on the provider’s page", as
     await page.goto("/login");
   }
 
-  const opened = page.waitForEvent("popup");
-  await press(page, "Continue with Google");
-  const provider = await opened;
+  const openProvider = async () => {
+    const opened = page.waitForEvent("popup");
+    await press(page, "Continue with Google");
+    return opened;
+  };
+  await (await openProvider()).close();
+  const provider = await openProvider();
   await provider.getByRole("button", { name: /@marit\b/ }).click();
   await expect(page.getByLabel("Password")).toBeHidden();
   await expectAccounts(page, "@marit");

@@ -146,6 +146,29 @@ test("a suspended member can't sign in, and whoever browses isn't asked again", 
   await screen.findByText("Home");
 });
 
+test("a second step can be tried again, or left with the form as it was", async () => {
+  Object.assign(world.accounts.find(({ email }) => email === "wren@example.org") ?? {}, { nextStep: "EMAIL_OTP" });
+  open("/login?email=wren@example.org");
+  await screen.findByLabelText("Password");
+  type("Password", "demo");
+  await press("SIGN IN");
+  await screen.findByText("Enter the code we just emailed you.");
+  await press("Back to sign in");
+  expect(screen.getByLabelText("Password").props.value).toBe("demo");
+
+  await press("SIGN IN");
+  await screen.findByText("Enter the code we just emailed you.");
+  const code = world.mail.at(-1)?.code ?? "";
+  type("Check your email", code === "111111" ? "222222" : "111111");
+  await press("VERIFY & SIGN IN");
+  await screen.findByRole("alert");
+  type("Check your email", code);
+  expect(screen.queryByRole("alert")).toBeNull();
+  await press("VERIFY & SIGN IN");
+  await screen.findByText("Home");
+  expect(activeUser()?.email).toBe("wren@example.org");
+});
+
 test("a link's parameters are taken only as far as they make sense", () => {
   expect([["rsvp", "like"], "RSVP", "constructor", "", undefined].map(parseReason)).toEqual([
     "rsvp",

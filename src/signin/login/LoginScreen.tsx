@@ -28,13 +28,13 @@ export function LoginScreen({ gate = false }: { gate?: boolean }) {
   }
 
   if (login.challenge) return <ChallengeStep step={login.challenge.challenge} login={login} />;
-  const View = login.mode === "signup" ? SignUpView : SignInView;
+  const Form = login.mode === "signup" ? SignUpView : SignInView;
   return (
     <SignInPage>
       <BrandMark />
       {login.mode ? (
         <>
-          <View login={login} reason={reason} gate={gate} />
+          <Form login={login} reason={reason} gate={gate} />
           <Leave gate={gate} onPress={gate ? browse : goBack} />
         </>
       ) : (

@@ -10,7 +10,7 @@ import {
 import { deviceHasSignedIn, markDeviceSignedIn } from "@/identity/deviceMarker";
 import { signInWithApple, signInWithGoogle } from "@/identity/hosted";
 import { signInFailure } from "@/identity/standing.rules";
-import { notice, tick } from "@/platform/haptics";
+import { notice } from "@/platform/haptics";
 import { useToast } from "@/ui/toast/useToast";
 import { PROVIDER_LABELS, type ProviderName } from "../parts/ProviderButton";
 import { showSuspendedSignIn } from "../support";
@@ -61,9 +61,9 @@ export function useLogin(email: string, close: () => void) {
   function done() {
     notice("success");
     void markDeviceSignedIn();
+    void refreshAccountProfile(activeSub() ?? "");
     const from = takePendingLinkFrom();
     if (from) void offerLink(from, toast);
-    else void refreshAccountProfile(activeSub() ?? "");
     closeOnce();
   }
 
@@ -84,7 +84,6 @@ export function useLogin(email: string, close: () => void) {
     canAnswer,
 
     showSignIn() {
-      tick();
       setProblem("");
       setMode("signin");
     },
