@@ -57,8 +57,9 @@ export const feedCardStyles = StyleSheet.create({
   bodyFill: { flex: 1 },
   cardBody: { fontSize: 13.5, lineHeight: FEED_BODY_LINE_HEIGHT, color: C.fgMuted },
   measure: { position: "absolute", top: 0, left: 0, right: 0, opacity: 0, pointerEvents: "none" },
-  moreTag: { position: "absolute", right: 0, bottom: 0, paddingLeft: 18 },
-  moreTagAtLeft: { position: "absolute", left: 0, bottom: 0, paddingRight: 18 },
+  moreTag: { position: "absolute", right: 0, bottom: 0, flexDirection: "row" },
+  moreTagAtLeft: { position: "absolute", left: 0, bottom: 0, flexDirection: "row-reverse" },
+  moreFade: { width: 18 },
   moreOnCard: { backgroundColor: C.card },
   more: { fontSize: 13, lineHeight: FEED_BODY_LINE_HEIGHT, fontWeight: "700", color: C.orange },
 

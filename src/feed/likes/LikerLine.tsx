@@ -43,11 +43,9 @@ export function LikerLine({ row, followed, busy, onFollow, onVisit }: Props) {
           aria-label={`${followed ? "Unfollow" : "Follow"} ${displayName}`}
           disabled={busy}
           onPress={onFollow}
-          style={[styles.follow, followed && styles.following, busy && { opacity: 0.5 }]}
+          style={[styles.follow, busy && { opacity: 0.5 }]}
         >
-          <Words style={[styles.followWords, followed && { color: C.fgMuted }]}>
-            {followed ? "FOLLOWING" : "FOLLOW"}
-          </Words>
+          <Words style={[styles.followWords, followed && styles.following]}>{followed ? "FOLLOWING" : "FOLLOW"}</Words>
         </Pressable>
       )}
     </View>
@@ -69,15 +67,22 @@ const styles = StyleSheet.create({
     color: C.orange,
     backgroundColor: C.orangeDim,
   },
-  follow: {
-    minHeight: 44,
-    minWidth: 88,
-    alignItems: "center",
-    justifyContent: "center",
-    paddingHorizontal: 14,
-    borderRadius: radius.control,
+  follow: { minHeight: 44, justifyContent: "center" },
+  followWords: {
+    minWidth: 96,
+    paddingHorizontal: 12,
+    paddingVertical: 7,
+    overflow: "hidden",
+    borderRadius: radius.round,
+    borderWidth: 1,
+    borderColor: C.orange,
+    fontSize: 11.5,
+    lineHeight: 16,
+    fontWeight: "800",
+    letterSpacing: 0.8,
+    textAlign: "center",
+    color: "#fff",
     backgroundColor: C.orange,
   },
-  following: { borderWidth: 1, borderColor: C.border, backgroundColor: "transparent" },
-  followWords: { fontSize: 11.5, lineHeight: 16, fontWeight: "800", letterSpacing: 0.8, color: "#fff" },
+  following: { borderColor: C.border, color: C.fgMuted, backgroundColor: "transparent" },
 });
