@@ -1,6 +1,9 @@
 import { readdirSync } from "node:fs";
 import { expect, test } from "./journey";
 
+// She may see every screen.
+test.use({ as: "imani" });
+
 const PARTS = 4;
 
 /** Every route by its path, with something in the place of what varies. */
@@ -21,14 +24,9 @@ for (let part = 0; part < PARTS; part++) {
       await test.step(path, async () => {
         await page.goto(path);
         await expect(page.locator("#root")).toContainText(/\w/);
-        await expect(page.getByText("That screen broke")).toHaveCount(0);
-        await expect(page.getByText("This screen hit a problem")).toHaveCount(0);
+        const failure = page.getByText(/^(That screen broke|This screen hit a problem|This one lives on the web)$/);
+        await expect(failure).toHaveCount(0);
       });
     }
   });
 }
-
-test("an unknown address says so, and leads back", async ({ page }) => {
-  await page.goto("/no/such/road");
-  await expect(page.getByText("This one lives on the web")).toBeVisible();
-});

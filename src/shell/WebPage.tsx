@@ -6,6 +6,8 @@ const MARK =
 
 // The splash screen of a browser: it lies behind the app, which covers it once it draws.
 const SPLASH = `
+  /* A finger that drags a panel must not turn back or reload the page. */
+  html, body { overscroll-behavior: none; }
   body { background: #fff url('data:image/svg+xml,${encodeURIComponent(MARK)}') center / 88px no-repeat; }
   @media (prefers-color-scheme: dark) { body { background-color: #000; } }
   body.dark { background-color: #000; }

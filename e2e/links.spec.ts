@@ -1,0 +1,27 @@
+import { expect, test } from "./journey";
+
+const greeting = "Your car scene starts here";
+
+test("links of the site and of the app open their screen; whoever just opens the app is greeted", async ({ page }) => {
+  await page.goto("/public-meets/saturday-1?invite=abc&utm_source=mail");
+  await expect(page).toHaveURL("/meet/saturday-1?invite=abc");
+  await page.goto("/forums");
+  await expect(page.getByRole("button", { name: "Back" })).toBeVisible();
+  await expect(page.getByText(greeting)).toBeHidden();
+  // Without a way back, it leads to the tabs.
+  await page.getByRole("button", { name: "Back" }).click();
+  await expect(page.getByRole("tab", { name: "Home" })).toBeVisible();
+
+  await page.goto("/");
+  await expect(page.getByText(greeting)).toBeVisible();
+  await page.getByText("Browse without an account").click();
+  await expect(page.getByText(greeting)).toBeHidden();
+  await expect(page.getByRole("tab", { name: "Home", selected: true })).toBeVisible();
+});
+
+test("what only the site has can be opened there", async ({ page }) => {
+  await page.goto("/no/such/road");
+  await expect(page.getByText("Open on zentrova.example")).toBeVisible();
+  await page.getByText("Go to the feed").click();
+  await expect(page).toHaveURL("/");
+});
