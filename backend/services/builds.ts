@@ -1,0 +1,44 @@
+import { Hono } from "hono";
+import { pictureUrl } from "../pictures";
+import { maybeMember } from "../tokens";
+import type { Build, Car, World } from "../world/world";
+import { personOf } from "./users/people";
+
+/** The stories of cars. A hidden car's is there for its owner alone. */
+export function builds(world: World) {
+  const isOpen = (car: Car | undefined, viewerId: string | undefined): car is Car =>
+    car !== undefined && (!car.hidden || car.ownerId === viewerId);
+
+  function show(build: Build, car: Car, url: string) {
+    const { id, title, description, status, totalInvested, ownerId, followers, views, createdAt } = build;
+    const { year, make, model, trim, color } = car;
+    return {
+      ...{ id, title, description, status, totalInvested, year, make, model, trim, color, views },
+      userId: ownerId,
+      user: personOf(world, ownerId, url),
+      garageVehicleId: car.id,
+      images: car.pictures.map((picture, order) => ({ url: pictureUrl(picture, url), isPrimary: order === 0, order })),
+      modifications: car.mods,
+      tags: car.features,
+      followCount: followers.length,
+      updateCount: world.entries.filter(({ buildId }) => buildId === id).length,
+      visibility: "PUBLIC",
+      createdAt: new Date(createdAt).toISOString(),
+    };
+  }
+
+  return new Hono().get("/", maybeMember(world), (c) => {
+    const { userId, limit, nextToken } = c.req.query();
+    const start = Math.max(0, Number(nextToken) || 0);
+    const end = start + Math.min(Math.max(1, Number(limit) || 20), 100);
+    const found = world.builds
+      .filter(({ ownerId }) => !userId || ownerId === userId)
+      .sort((one, other) => other.createdAt - one.createdAt)
+      .flatMap((build) => {
+        const car = world.cars.find(({ id }) => id === build.carId);
+        return isOpen(car, c.var.memberId) ? [{ build, car }] : [];
+      });
+    const items = found.slice(start, end).map(({ build, car }) => show(build, car, c.req.url));
+    return c.json({ success: true, data: { items, nextToken: end < found.length ? String(end) : null } });
+  });
+}

@@ -1,0 +1,28 @@
+import { optimized } from "@/feed/labels.rules";
+import { type Raw, record, text } from "@/lib/read";
+import { dedupePhotos } from "@/ui/photos/photos.rules";
+
+/** The story of one car, as the service has it: anything but the id may be missing. */
+export type Build = Raw & { id: string };
+
+type BuildImage = Raw & { url?: string; isPrimary?: boolean; order?: number };
+
+function imageRecords({ images }: Raw): BuildImage[] {
+  const found = Array.isArray(images) ? images : record(images).items;
+  const order = (image: BuildImage) => Number(image.order) || 0;
+  return (Array.isArray(found) ? found : [])
+    .map((image): BuildImage => record(image))
+    .sort((a, b) => Number(b.isPrimary === true) - Number(a.isPrimary === true) || order(a) - order(b));
+}
+
+/** A build's photos, the cover first. */
+export function buildImages(build: Raw): string[] {
+  const cover = text(build.primaryImage) || text(record(build.primaryImage).url);
+  const urls = [cover, ...imageRecords(build).map(({ url }) => text(url))].filter(Boolean);
+  return dedupePhotos(urls).flatMap((url) => optimized(url, 1080) ?? []);
+}
+
+export const buildImage = (build: Raw) => buildImages(build)[0] ?? null;
+
+export const buildTitle = ({ title, year, make, model }: Raw) =>
+  text(title) || [year, make, model].filter(Boolean).join(" ") || "Build";
