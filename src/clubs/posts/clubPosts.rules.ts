@@ -1,0 +1,57 @@
+import type { Person, ReportTarget } from "@/feed/feed.rules";
+import { type Raw, record, text } from "@/lib/read";
+import { cutText } from "@/lib/text";
+import { isWebUrl } from "@/lib/trustedUrl";
+
+export const CLUB_POST_MAX_CONTENT = 5000;
+export const CLUB_POST_MAX_IMAGES = 10;
+
+const SNIPPET_MAX = 500;
+const SNAPSHOT_IMAGES = 10;
+
+type Post = {
+  id?: unknown;
+  clubId?: unknown;
+  authorId?: unknown;
+  author?: unknown;
+  title?: unknown;
+  content?: unknown;
+  images?: unknown;
+  createdAt?: unknown;
+};
+
+/** What moderators see of a reported club post. Null when it isn't known whose club it stands in. */
+export function clubPostReportTarget(post: Post | null | undefined): ReportTarget | null {
+  const { id, clubId, content, title, createdAt, images } = post ?? {};
+  if (!text(id) || !text(clubId)) return null;
+  const author: Person = record(post?.author);
+  const authorId = text(post?.authorId) || text(author.id) || undefined;
+  const authorName = author.displayName || author.name || author.username || undefined;
+  const snapshot: Raw = {
+    id,
+    clubId,
+    ...(authorId && { authorId }),
+    ...(authorName && { authorName }),
+    content: text(content),
+    images: Array.isArray(images) ? images.filter(isWebUrl).slice(0, SNAPSHOT_IMAGES) : [],
+    ...(text(createdAt) && { createdAt }),
+  };
+  return {
+    contentType: "club_post",
+    contentId: text(id),
+    contentOwnerId: authorId,
+    contentOwnerName: authorName,
+    snippet: cutText([text(title), text(content)].filter(Boolean).join(" — "), SNIPPET_MAX),
+    contextUrl: `/post/${encodeURIComponent(text(id))}`,
+    snapshot,
+  };
+}
+
+export function canSaveClubPost(content: string, images: readonly string[]) {
+  const words = content.trim();
+  return (
+    words.length <= CLUB_POST_MAX_CONTENT &&
+    images.length <= CLUB_POST_MAX_IMAGES &&
+    (words !== "" || images.length > 0)
+  );
+}

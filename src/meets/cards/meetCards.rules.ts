@@ -1,0 +1,45 @@
+import { type Raw, record, text } from "@/lib/read";
+import { isWebUrl } from "@/lib/trustedUrl";
+
+export const HOST_MEET_KIND = "host_meet";
+
+type Item = Raw | null | undefined;
+
+export const isHostMeetKind = (item: Item) => item?.contentType === HOST_MEET_KIND || item?.type === HOST_MEET_KIND;
+export const isHostMeetItem = (item: Item) => isHostMeetKind(item) && text(record(item?.meet).id) !== "";
+
+export function hostMeetHostName(item: Raw) {
+  const { displayName, name, username } = record(item.author);
+  const handle = text(username) && `@${text(username)}`;
+  return (text(displayName) || text(name) || handle || "Someone you follow").trim();
+}
+
+/** The picture that leads a meet in the feed. */
+export function hostMeetFlyer({ meet, images }: Raw) {
+  const own = text(record(meet).image).trim();
+  const others = Array.isArray(images) ? images.map((image) => text(image) || text(record(image).url)) : [];
+  return own || others.find(isWebUrl) || null;
+}
+
+export const isLocationTBA = ({ locationTBA }: Raw) => locationTBA === true || locationTBA === "true";
+
+const isDistance = (km: unknown): km is number => typeof km === "number" && Number.isFinite(km) && km >= 0;
+
+const grouped = new Intl.NumberFormat("en-US", { maximumFractionDigits: 0 });
+
+/** How far a meet is: "300 m", "4.2 km", "1,204 km". */
+export function formatKm(km: unknown) {
+  if (!isDistance(km)) return null;
+  if (km < 1) return `${Math.max(100, Math.round(km * 10) * 100)} m`;
+  return km < 10 ? `${(Math.round(km * 10) / 10).toFixed(1)} km` : `${grouped.format(Math.round(km))} km`;
+}
+
+/** For a meet that keeps its exact place to itself until later. */
+export const formatApproxKm = (km: unknown) =>
+  isDistance(km) && km < 500 ? `~${Math.max(1, Math.round(km))} km` : null;
+
+/** "car_show" reads "Car show". */
+export function meetCategory({ meetType }: Raw) {
+  const words = text(meetType).trim().replaceAll("_", " ");
+  return words.charAt(0).toUpperCase() + words.slice(1);
+}

@@ -1,0 +1,48 @@
+import type { FeedItem, ReportTarget } from "@/feed/feed.rules";
+import { type Raw, record, text } from "@/lib/read";
+import { cutText } from "@/lib/text";
+
+const SNIPPET_MAX = 500;
+
+export const isShopPost = (item: Raw | null | undefined) => item?.contentType === "shop_post";
+
+/** The member who posted for the shop. */
+export const shopPostOwnerId = ({ actorUserId }: Raw) => text(actorUserId) || null;
+
+/** Whoever blocks that member doesn't see what they post for a shop either. */
+export function shopPostHiddenByBlock(post: Raw, blocked: ReadonlySet<string>) {
+  const by = shopPostOwnerId(post);
+  return by !== null && blocked.has(by);
+}
+
+export const shopIdOf = ({ author, shop }: Raw) => text(record(author).id) || text(record(shop).id) || null;
+
+const isSitePath = (path: string) => path.startsWith("/") && !path.startsWith("//");
+
+export function shopPostWebPath(post: FeedItem) {
+  if (isSitePath(text(post.targetUrl))) return text(post.targetUrl);
+  const shop = text(record(post.shop).slug) || shopIdOf(post);
+  return shop && `/services/${encodeURIComponent(shop)}?tab=posts&post=${encodeURIComponent(post.id)}`;
+}
+
+export function shopPostReportTarget(post: FeedItem): ReportTarget {
+  const [author, shop] = [record(post.author), record(post.shop)];
+  const content = text(post.content) || text(post.description);
+  const images = Array.isArray(post.images) ? post.images : [];
+  return {
+    contentType: "shop_post",
+    contentId: post.id,
+    contentOwnerId: shopPostOwnerId(post),
+    contentOwnerName: text(author.name) || text(shop.name) || "Shop",
+    snippet: cutText(content, SNIPPET_MAX),
+    contextUrl: shopPostWebPath(post) ?? "",
+    snapshot: {
+      id: post.id,
+      boothId: text(author.boothId) || text(shop.id) || shopIdOf(post),
+      actorUserId: shopPostOwnerId(post),
+      content,
+      images: images.map((image) => text(image) || text(record(image).url)).filter(Boolean),
+      createdAt: post.createdAt ?? null,
+    },
+  };
+}

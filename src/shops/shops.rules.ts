@@ -1,0 +1,43 @@
+import { type Raw, record, text } from "@/lib/read";
+import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
+
+/** A shop as the service has it: anything but the id may be missing. */
+export type ServiceProvider = Raw & {
+  id: string;
+  businessName?: string | null;
+  avatar?: string | null;
+  aboutText?: string | null;
+  description?: string | null;
+  rating?: number | null;
+  reviewCount?: number | null;
+};
+
+/** What leads a shop's card, ready to show. */
+export function providerImage({ coverImage, avatar, gallery }: Raw) {
+  const [first] = Array.isArray(gallery) ? gallery : [];
+  return optimizerUrl(text(coverImage) || text(avatar) || text(first), 828);
+}
+
+export function providerCategory({ subcategories, category }: Raw) {
+  const [first] = Array.isArray(subcategories) ? subcategories : [];
+  return text(first) || text(category) || "Service provider";
+}
+
+/** Where a shop is. `mobile`: it comes to the customer. */
+export function shopPlace(shop: Raw) {
+  const { address, city, province, state, coordinates, noFixedAddress } = record(shop.location);
+  const { lat, lng } = record(coordinates);
+  const isPoint = Number.isFinite(lat) && Number.isFinite(lng) && !(lat === 0 && lng === 0);
+  return {
+    address: text(address).trim() || null,
+    line: [text(city), text(province) || text(state)].filter(Boolean).join(", "),
+    ...(isPoint && { lat: Number(lat), lng: Number(lng) }),
+    mobile: noFixedAddress === true,
+  };
+}
+
+export function providerCity(shop: Raw) {
+  const { line, mobile } = shopPlace(shop);
+  if (mobile) return line ? `Mobile · ${line}` : "Mobile service";
+  return line || "Location not set";
+}

@@ -1,0 +1,38 @@
+import type { FeedItem, ReportTarget } from "@/feed/feed.rules";
+import { type Raw, record, text } from "@/lib/read";
+import { cutText } from "@/lib/text";
+
+const SNIPPET_MAX = 500;
+
+/** A car that a member saw somewhere, as the feed has it. */
+export type SpottingFeedItem = FeedItem & { car: Raw; images: unknown[] };
+
+export const isSpottingItem = (item: Raw | null | undefined): item is SpottingFeedItem =>
+  item?.contentType === "spotting" &&
+  typeof item.id === "string" &&
+  typeof record(item.car).make === "string" &&
+  Array.isArray(item.images) &&
+  !!item.author;
+
+export function carLabel(car: unknown) {
+  const { year, make, model } = record(car);
+  return [year, make, model].filter(Boolean).join(" ");
+}
+
+export function spottedLine(car: unknown, place?: string) {
+  const what = `Spotted a ${carLabel(car) || "car"}`;
+  return place ? `${what} at ${place}` : what;
+}
+
+export function spottingReportTarget(item: Raw & { id: string }): ReportTarget {
+  const owner = record(item.spotter ?? item.author);
+  const said = [carLabel(item.car), text(record(item.meet).title), text(item.caption) || text(item.description)];
+  return {
+    contentType: "spotting",
+    contentId: item.id,
+    contentOwnerId: text(owner.id) || undefined,
+    contentOwnerName: text(owner.displayName) || text(owner.name) || text(owner.username) || undefined,
+    snippet: cutText(said.filter(Boolean).join(" — "), SNIPPET_MAX),
+    contextUrl: `/spotting/${item.id}`,
+  };
+}
