@@ -1,0 +1,18 @@
+import { memberCache } from "@/lib/memberCache";
+import { within } from "@/lib/within";
+import { getMe } from "@/services/users/me";
+
+const LONGEST_WAIT_MS = 2500;
+
+const known = memberCache<string | null>();
+
+/** The code that tells who sent a link: the member's username. Nobody waits long for it. */
+export async function myRefCode(sub: string | null | undefined) {
+  if (!sub) return null;
+  if (!known.has(sub)) {
+    const me = await within(LONGEST_WAIT_MS, getMe()).catch(() => null);
+    if (!me) return null;
+    known.set(sub, me.username || null);
+  }
+  return known.get(sub) ?? null;
+}
