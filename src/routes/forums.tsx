@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ForumsScreen as default } from "@/feed/forums/ForumsScreen";

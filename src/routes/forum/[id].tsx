@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ThreadScreen as default } from "@/feed/forums/ThreadScreen";

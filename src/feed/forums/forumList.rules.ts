@@ -1,0 +1,32 @@
+import type { ForumPost } from "../feed.rules";
+import { carName, forumNameOf } from "./forums.rules";
+
+type Car = { id: string; year?: unknown; make?: unknown; model?: unknown };
+
+/** The forum of a car in the member's garage. `vehicleId`: the first such car. */
+export type OwnForum = { name: string; tag: string; vehicleId: string };
+
+const word = (value: unknown) => (typeof value === "string" || typeof value === "number" ? String(value) : "");
+const initial = (name: string) => Array.from(name)[0]?.toUpperCase() ?? "";
+
+export function ownForumsOf(garage: readonly Car[]) {
+  const forums = new Map<string, OwnForum>();
+  for (const { id, ...car } of garage) {
+    const [year, make, model] = [word(car.year), word(car.make), word(car.model)];
+    const name = carName({ year, make, model });
+    if (name && !forums.has(name)) {
+      forums.set(name, { name, tag: initial(make) + initial(model) || "ZV", vehicleId: id });
+    }
+  }
+  return [...forums.values()];
+}
+
+/** The threads of one forum, if one is named, that hold what is searched for. */
+export function threadsToShow(threads: readonly ForumPost[], forum: string | undefined, search: string) {
+  const wanted = search.trim().toLowerCase();
+  return threads.filter((thread) => {
+    const name = forumNameOf(thread);
+    if (forum && name.toLowerCase() !== forum.toLowerCase()) return false;
+    return [thread.title, thread.content, name].join(" ").toLowerCase().includes(wanted);
+  });
+}

@@ -1,0 +1,26 @@
+import type { ForumPost, Person, ReportTarget } from "../feed.rules";
+
+const pageOf = (threadId: string) => `/community/forums/posts/${threadId}`;
+
+const ownerOf = (author: Person | undefined, authorId = author?.id) => ({
+  contentOwnerId: authorId,
+  contentOwnerName: author?.displayName || author?.username,
+});
+
+export const threadReport = ({ id, author, authorId, content, title }: ForumPost): ReportTarget => ({
+  contentType: "forum_post",
+  contentId: id,
+  ...ownerOf(author, authorId || author?.id),
+  snippet: content || title,
+  contextUrl: pageOf(id),
+});
+
+type Reply = { id: string; author: Person; content: string };
+
+export const replyReport = ({ id, author, content }: Reply, threadId: string): ReportTarget => ({
+  contentType: "comment",
+  contentId: id,
+  ...ownerOf(author),
+  snippet: content,
+  contextUrl: pageOf(threadId),
+});
