@@ -1,6 +1,7 @@
 import { Hono } from "hono";
+import { refuse } from "../answers";
 import { pictureUrl } from "../pictures";
-import { maybeMember } from "../tokens";
+import { maybeMember, membersOnly } from "../tokens";
 import type { Build, Car, World } from "../world/world";
 import { personOf } from "./users/people";
 
@@ -27,18 +28,26 @@ export function builds(world: World) {
     };
   }
 
-  return new Hono().get("/", maybeMember(world), (c) => {
-    const { userId, limit, nextToken } = c.req.query();
-    const start = Math.max(0, Number(nextToken) || 0);
-    const end = start + Math.min(Math.max(1, Number(limit) || 20), 100);
-    const found = world.builds
-      .filter(({ ownerId }) => !userId || ownerId === userId)
-      .sort((one, other) => other.createdAt - one.createdAt)
-      .flatMap((build) => {
-        const car = world.cars.find(({ id }) => id === build.carId);
-        return isOpen(car, c.var.memberId) ? [{ build, car }] : [];
-      });
-    const items = found.slice(start, end).map(({ build, car }) => show(build, car, c.req.url));
-    return c.json({ success: true, data: { items, nextToken: end < found.length ? String(end) : null } });
-  });
+  return new Hono()
+    .get("/", maybeMember(world), (c) => {
+      const { userId, limit, nextToken } = c.req.query();
+      const start = Math.max(0, Number(nextToken) || 0);
+      const end = start + Math.min(Math.max(1, Number(limit) || 20), 100);
+      const found = world.builds
+        .filter(({ ownerId }) => !userId || ownerId === userId)
+        .sort((one, other) => other.createdAt - one.createdAt)
+        .flatMap((build) => {
+          const car = world.cars.find(({ id }) => id === build.carId);
+          return isOpen(car, c.var.memberId) ? [{ build, car }] : [];
+        });
+      const items = found.slice(start, end).map(({ build, car }) => show(build, car, c.req.url));
+      return c.json({ success: true, data: { items, nextToken: end < found.length ? String(end) : null } });
+    })
+    .delete("/:id", membersOnly(world), (c) => {
+      const build = world.builds.find(({ id }) => id === c.req.param("id"));
+      if (!build) return refuse(c, 404, "NOT_FOUND", "This build is gone.");
+      if (build.ownerId !== c.var.memberId) return refuse(c, 403, "NOT_ALLOWED", "That isn't your build.");
+      world.builds = world.builds.filter((one) => one !== build);
+      return c.json({ success: true });
+    });
 }

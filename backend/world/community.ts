@@ -79,7 +79,26 @@ function comments(world: World): Interaction[] {
   ];
 }
 
-export const interactions = (world: World) => [...comments(world), ...likes(world)];
+/** Whoever follows a shop has saved it. */
+const followedShops = ({ now, members, shops }: World) =>
+  members
+    .filter(({ onboardedAt }) => onboardedAt)
+    .flatMap((member) =>
+      shops
+        .filter(({ id, ownerId }) => ownerId !== member.id && chance(member.id, id) < 0.25)
+        .map(
+          ({ id }): Interaction => ({
+            id: idOf(`shop follow ${id} ${member.id}`),
+            memberId: member.id,
+            kind: "bookmark",
+            contentType: "service",
+            contentId: id,
+            createdAt: now - chance(id, member.id) * 300 * DAY,
+          }),
+        ),
+    );
+
+export const interactions = (world: World) => [...comments(world), ...likes(world), ...followedShops(world)];
 
 /** People follow those near them, those in their clubs and those whom everyone knows. */
 export function follows({ now, members, clubs }: World): Follow[] {

@@ -1,0 +1,32 @@
+import { Hono } from "hono";
+import { pictureUrl } from "../pictures";
+import type { Listing, World } from "../world/world";
+import { findMember, personOf } from "./users/people";
+
+/** What members sell to each other. */
+export function market(world: World) {
+  function show(listing: Listing, url: string) {
+    const { id, title, words, category, condition, price, type = "part", pictures, sellerId, createdAt } = listing;
+    const { city, region } = findMember(world, sellerId)?.home ?? {};
+    return {
+      id,
+      title,
+      description: words,
+      category,
+      condition,
+      price,
+      type,
+      images: pictures.map((picture) => ({ url: pictureUrl(picture, url) })),
+      location: { city, province: region },
+      userId: sellerId,
+      sellerInfo: personOf(world, sellerId, url),
+      createdAt: new Date(createdAt).toISOString(),
+    };
+  }
+
+  return new Hono().get("/items", (c) => {
+    const newest = [...world.listings].sort((one, other) => other.createdAt - one.createdAt);
+    const page = newest.slice(0, Math.min(Math.max(1, Number(c.req.query("limit")) || 40), 100));
+    return c.json({ success: true, data: { items: page.map((listing) => show(listing, c.req.url)) } });
+  });
+}
