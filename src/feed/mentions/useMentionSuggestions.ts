@@ -1,0 +1,30 @@
+import type { ActiveMention } from "@/members/bioMentions.rules";
+import { memberOption } from "@/members/mentions/options.rules";
+import { searchAll } from "@/services/search";
+import { useAnswer } from "@/ui/useAnswer";
+import {
+  MENTION_SUGGEST_DEBOUNCE_MS,
+  MIN_MENTION_QUERY,
+  mentionSearchable,
+  mentionSuggestions,
+} from "./suggestions.rules";
+
+async function findPeople(q: string, signal: AbortSignal) {
+  const { groups } = await searchAll({ q, type: "people", signal });
+  const people = groups.people?.items.filter(({ kind, isSelf }) => kind === "person" && isSelf !== true);
+  return mentionSuggestions(people).flatMap((person) => memberOption(person) ?? []);
+}
+
+/** Whom the mention being typed may mean. `short`: too little was typed to look for anybody. */
+export function useMentionSuggestions(active: ActiveMention | null) {
+  const query = active && active.query.length >= MIN_MENTION_QUERY ? active.query : "";
+  const asked = mentionSearchable(query) ? query : "";
+  const [found, setFound] = useAnswer(
+    asked,
+    (q, signal) => findPeople(q, signal).catch(() => []),
+    MENTION_SUGGEST_DEBOUNCE_MS,
+  );
+  // The next mention must not begin with the people of this one.
+  if (!asked && found) setFound(undefined);
+  return { short: query !== "" && !asked, people: (asked && found?.value) || [] };
+}
