@@ -9,11 +9,16 @@ const FILLER = "secret".repeat(150);
 export function makePool(now: () => number) {
   const sessions = new Map<string, { sub: string; ended: boolean }>();
   let count = 0;
-  const idToken = (sub: string) => `h.${encode({ sub, email: `${sub}@secret.example`, n: ++count, FILLER })}.s`;
+  const idToken = (sub: string) => {
+    const iat = Math.floor(now() / 1000);
+    return `h.${encode({ sub, email: `${sub}@secret.example`, iat, n: ++count, FILLER })}.s`;
+  };
 
   const pool = {
     /** How a refresh or revoke fails. */
     failure: null as Error | null,
+    /** Whether each refresh uses its token up and gives a new one. */
+    rotates: false,
     asked: [] as string[],
     startSession(sub: string) {
       const refreshToken = `secret-${++count}`;
@@ -39,7 +44,10 @@ export function makePool(now: () => number) {
         const detail = "Refresh Token has been revoked";
         throw new CognitoError("Wrong", "NotAuthorizedException", 400, null, detail);
       }
-      return { AuthenticationResult: { IdToken: idToken(session.sub), AccessToken: FILLER, ExpiresIn: 3600 } };
+      const renewed = { IdToken: idToken(session.sub), AccessToken: FILLER, ExpiresIn: 3600 };
+      if (!pool.rotates) return { AuthenticationResult: renewed };
+      session.ended = true;
+      return { AuthenticationResult: { ...renewed, RefreshToken: pool.startSession(session.sub).refreshToken } };
     },
   };
   return pool;

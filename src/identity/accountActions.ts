@@ -105,6 +105,7 @@ export function createAccountActions(engine: Engine) {
       show();
       await store.putActive();
       await store.save();
+      events.sessionChanged({ user: activeUser(), prevSub }); // its session may have ended meanwhile
       throw new AccountSwitchError("storage", "Couldn't switch accounts. Try again.");
     });
 

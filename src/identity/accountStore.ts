@@ -18,7 +18,7 @@ import {
   withoutEnded,
 } from "./accounts.rules";
 import { parseSecureJson, type SecureKeychain, type SecureRead } from "./secureItems";
-import { type AuthTokens, claimsOf, parseTokenSets, parseTokens } from "./tokens.rules";
+import { type AuthTokens, claimsOf, issuedAt, parseTokenSets, parseTokens } from "./tokens.rules";
 
 export type Log = (message: string, detail?: unknown) => void;
 
@@ -130,7 +130,8 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
       const own = await keychain.read(acctKey(activeSub));
       if (own.state === "unreadable") return null;
       tokens = tokensIn(own);
-      if (!tokens && claims?.sub === activeSub) {
+      // A phone that stopped between the two writes has an old set, whose refresh token may be used up.
+      if (activeSet && claims?.sub === activeSub && (!tokens || issuedAt(tokens) < issuedAt(activeSet))) {
         tokens = activeSet;
         await put(acctKey(activeSub), JSON.stringify(tokens));
       }

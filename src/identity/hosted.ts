@@ -128,6 +128,8 @@ async function greet(idToken: string, method: "google" | "apple") {
   }
 
   const handle = deriveHandle(claims);
+  // The profile would be made for whoever is active now.
+  if (activeUser()?.sub !== sub) return;
   const isNew = found.state === "none";
   await syncProfile(handle, text(claims.email), deriveDisplayName(claims, handle), { defaultImages: isNew });
   if (!isNew) return;

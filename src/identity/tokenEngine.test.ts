@@ -87,6 +87,20 @@ test("a refresh that never answers holds nobody up for ever; its late answer sti
   expect(await engine.getIdToken()).not.toBe(old);
 });
 
+test("a phone that stopped while it stored a renewed session goes on with the new one", async () => {
+  const { engine, pool, restart, signIn, wait } = setUp();
+  await signIn("a");
+  pool.rotates = true;
+  wait(56 * MINUTE);
+  keychain.before = (call, key) => {
+    if (call === "set" && key.startsWith(acctKey("a"))) throw new Error("stopped");
+  };
+  await engine.getIdToken();
+  keychain.before = null;
+  wait(56 * MINUTE);
+  expect(subOf(await restart().getIdToken())).toBe("a");
+});
+
 test("a session that was ended elsewhere ends here, and its things are still taken off the phone", async () => {
   const { engine, pool, heard, signIn, wait } = setUp();
   const change = jest.fn();

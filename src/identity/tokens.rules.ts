@@ -62,6 +62,9 @@ export function claimsOf(idToken: string) {
   return text(sub) ? { sub: text(sub), email: text(email) || undefined } : null;
 }
 
+/** By the service's clock, in seconds. */
+export const issuedAt = ({ idToken }: AuthTokens) => number(decodeJwt(idToken).iat);
+
 export const groupsOf = (idToken: string) => {
   const groups = decodeJwt(idToken)["cognito:groups"];
   return Array.isArray(groups) ? groups.filter((group): group is string => typeof group === "string") : [];
