@@ -7,6 +7,7 @@ import { pictureUrl } from "../pictures";
 import { maybeMember, membersOnly } from "../tokens";
 import type { Thread, World } from "../world/world";
 import { countsOf } from "./likes";
+import { isUploadOf } from "./uploads";
 import { personOf, withProfile } from "./users/people";
 
 const slugOf = ({ make = "", model = "" }: { make?: string; model?: string }) =>
@@ -76,9 +77,8 @@ export function forums(world: World) {
         if (!subject || !payload.ok) {
           return refuse(c, 400, "THREAD_REFUSED", payload.ok ? "" : payload.error);
         }
-        const isOwn = (url: unknown) =>
-          world.uploads.some((one) => one.ownerId === memberId && text(url).endsWith(`/uploads/${one.id}`));
-        if (!images.every(isOwn)) return refuse(c, 400, "NOT_YOUR_PHOTO", "Upload the photos first.");
+        if (!images.every(isUploadOf(world, memberId)))
+          return refuse(c, 400, "NOT_YOUR_PHOTO", "Upload the photos first.");
         const isOwnCar = world.cars.some(({ id, ownerId }) => id === body.vehicleId && ownerId === memberId);
         if (body.vehicleId && !isOwnCar) return refuse(c, 403, "NOT_ALLOWED", "That isn't your car.");
 

@@ -48,6 +48,12 @@ export async function storeFile(world: World, requestUrl: string, ownerId: strin
   return made.fileUrl;
 }
 
+/** Whether an address is that of a photo which this member has brought. */
+export const isUploadOf = (world: World, memberId: string) => (url: unknown) =>
+  world.uploads.some(
+    ({ id, ownerId, received }) => received && ownerId === memberId && `${url}`.endsWith(`/uploads/${id}`),
+  );
+
 async function keep(upload: Upload, bytes: Uint8Array) {
   upload.received = true;
   await mkdir(FOLDER, { recursive: true });

@@ -78,9 +78,9 @@ export async function fetchFeed(limit = 25, filter?: string) {
   return (await readPage(`?limit=${limit}${filter ? `&filter=${filter}` : ""}`, filter)).items;
 }
 
+/** Null when it isn't among the latest. */
 export async function fetchFeedItem(id: string, limit = 100) {
-  const items = await fetchFeed(limit).catch(() => []);
-  return items.find((item) => item.id === id) ?? null;
+  return (await fetchFeed(limit)).find((item) => item.id === id) ?? null;
 }
 
 export async function fetchAuthorFeed(authorId: string, limit = 40) {

@@ -76,7 +76,7 @@ test.each([
 ])("a feed whose service answers %s", async (fault, error) => {
   serve().fault = fault;
   await expect(fetchFeedPage()).rejects.toMatchObject(error);
-  expect(await fetchFeedItem("a")).toBeNull();
+  await expect(fetchFeedItem("a")).rejects.toMatchObject(error);
 });
 
 test("an answer that isn't the service's", async () => {

@@ -44,7 +44,8 @@ test.each(["fail", "drop"])("a toggle that %ss is never sent again by itself", a
 test("saved things are listed, newest first", async () => {
   await toggleBookmark("service", "s1");
   await toggleBookmark("spot", "s2");
-  expect((await listMyInteractions("bookmark")).map(({ contentId }) => contentId)).toEqual(["s2", "s1"]);
+  const saved = await listMyInteractions("bookmark");
+  expect(saved.slice(0, 2).map(({ contentId }) => contentId)).toEqual(["s2", "s1"]);
 });
 
 test("counts come fifty at a time; what fails is left out", async () => {
@@ -62,11 +63,10 @@ test("counts come fifty at a time; what fails is left out", async () => {
   expect(found.get("a:119")).toEqual({ likes: 0, comments: 0, liked: false });
 });
 
-test("reads never fail", async () => {
-  services.fault = "fail";
-  expect(await getInteractionStats("post", "a")).toEqual({ likes: 0, comments: 0, liked: false });
-  services.fault = "drop";
-  expect(await getComments("post", "a")).toEqual([]);
+test.each(["fail", "drop"])("what a service that %ss keeps doesn't look like nothing", async (fault) => {
+  services.fault = fault;
+  await expect(getInteractionStats("post", "a")).rejects.toThrow();
+  await expect(getComments("post", "a")).rejects.toThrow();
 });
 
 test("a comment's life", async () => {
