@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OnboardingScreen as default } from "@/members/onboarding/OnboardingScreen";

@@ -12,6 +12,8 @@ type Props = {
   /** Stand after the name. */
   marks?: ReactNode;
   line?: string;
+  /** Further lines under it. */
+  more?: ReactNode;
   /** Opens the page; without it the row leads nowhere. */
   onOpen?: () => void;
   chevron?: boolean;
@@ -20,7 +22,7 @@ type Props = {
 };
 
 /** One person or club in a list. */
-export function MemberRow({ picture, name, marks, line, onOpen, chevron = false, children }: Props) {
+export function MemberRow({ picture, name, marks, line, more, onOpen, chevron = false, children }: Props) {
   return (
     <View style={styles.row}>
       <Pressable
@@ -45,6 +47,7 @@ export function MemberRow({ picture, name, marks, line, onOpen, chevron = false,
               {line}
             </Words>
           ) : null}
+          {more}
         </View>
         {chevron ? <Icon name="chevron-forward" size={18} color={C.fgSubtle} /> : null}
       </Pressable>

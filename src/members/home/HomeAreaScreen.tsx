@@ -36,7 +36,7 @@ export function HomeAreaScreen() {
   }
   return (
     <Page key="ask" title={HOME_AREA_TITLE} words={HOME_AREA_WHY}>
-      <CityPicker onPick={setPick} />
+      <CityPicker onPick={setPick} onClear={() => setPick(null)} />
       <HideCityToggle hidden={hidden} onChange={setHidden} disabled={busy} />
       <View>
         {busy ? (

@@ -18,6 +18,8 @@ export type CityPickerProps = {
   /** What the field starts with. */
   value?: string | null;
   onPick: (pick: CityPick) => void;
+  /** The member types on after a pick, which no longer holds. */
+  onClear?: () => void;
   /** Whether a province, a country or the present position will do too. */
   homeArea?: boolean;
 };
@@ -29,7 +31,7 @@ export const toPick = (home: HomeLocation, source: CityPick["source"] = "search"
   return { label: home.label, lat, lng, home, source };
 };
 
-export function useCityPicker({ value, onPick, homeArea = true }: CityPickerProps) {
+export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityPickerProps) {
   const [text, setText] = useState(value ?? "");
   const [picked, setPicked] = useState(value ?? "");
   const [results, setResults] = useState<CityPick[]>([]);
@@ -40,6 +42,7 @@ export function useCityPicker({ value, onPick, homeArea = true }: CityPickerProp
 
   async function type(next: string) {
     setText(next);
+    if (picked) onClear?.();
     setPicked("");
     setNote("");
     latest.current += 1;

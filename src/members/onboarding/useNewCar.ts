@@ -1,0 +1,30 @@
+import { useIsFocused } from "expo-router";
+import { useEffect, useEffectEvent, useState } from "react";
+import { getMyVehicles, type Vehicle } from "@/services/users/vehicles";
+
+/** The garage, read again each time the member comes back to the step, and the car that was added meanwhile. */
+export function useNewCar(onCars: (count: number) => void) {
+  const [cars, setCars] = useState<Vehicle[]>([]);
+  const [countBefore, setCountBefore] = useState<number | null>(null);
+  const isFocused = useIsFocused();
+
+  const take = useEffectEvent((found: Vehicle[]) => {
+    setCars(found);
+    setCountBefore((count) => count ?? found.length);
+    onCars(found.length);
+  });
+  useEffect(() => {
+    if (!isFocused) return;
+    let gone = false;
+    getMyVehicles().then(
+      (found) => gone || take(found),
+      () => {},
+    );
+    return () => {
+      gone = true;
+    };
+  }, [isFocused]);
+
+  const hasGrown = countBefore !== null && cars.length > countBefore;
+  return { count: cars.length, newCar: hasGrown ? cars.at(-1) : undefined };
+}
