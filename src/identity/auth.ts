@@ -147,7 +147,7 @@ async function settleProfile(sub: string, idToken: string, profile: Omit<NewProf
   if (settled === null) return null;
   synced.set([...synced.get(), sub]);
   if (referredByCode) void clearReferral();
-  if (settled) await writeBackHandle(sub, settled);
+  if (settled) void writeBackHandle(sub, settled);
   void refreshAccountProfile(sub);
   return settled || null;
 }
