@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ProfileScreen as default } from "@/members/profile/own/ProfileScreen";

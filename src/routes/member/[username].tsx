@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MemberScreen as default } from "@/members/page/MemberScreen";
