@@ -43,6 +43,12 @@ export function builds(world: World) {
       const items = found.slice(start, end).map(({ build, car }) => show(build, car, c.req.url));
       return c.json({ success: true, data: { items, nextToken: end < found.length ? String(end) : null } });
     })
+    .get("/:id", maybeMember(world), (c) => {
+      const build = world.builds.find(({ id }) => id === c.req.param("id"));
+      const car = world.cars.find(({ id }) => id === build?.carId);
+      if (!build || !isOpen(car, c.var.memberId)) return refuse(c, 404, "NOT_FOUND", "This build is gone.");
+      return c.json({ success: true, data: { build: show(build, car, c.req.url) } });
+    })
     .delete("/:id", membersOnly(world), (c) => {
       const build = world.builds.find(({ id }) => id === c.req.param("id"));
       if (!build) return refuse(c, 404, "NOT_FOUND", "This build is gone.");

@@ -79,26 +79,35 @@ function comments(world: World): Interaction[] {
   ];
 }
 
-/** Whoever follows a shop has saved it. */
-const followedShops = ({ now, members, shops }: World) =>
-  members
+/** Shops are saved by their followers, a meet by whoever may go, and now and then a post. */
+function saves(world: World): Interaction[] {
+  const posts = contentOf(world).filter(({ type }) => type !== "vehicle");
+  const since = world.now - 300 * DAY;
+  const things = [
+    ...world.shops.map(({ id, ownerId: by }) => ({ type: "service", id, by, createdAt: since, wish: 0.25 })),
+    ...world.meets.map(({ id, hostId: by }) => ({ type: "meet", id, by, createdAt: since, wish: 0.15 })),
+    ...posts.map((post) => ({ ...post, wish: 0.02 })),
+  ];
+  return world.members
     .filter(({ onboardedAt }) => onboardedAt)
     .flatMap((member) =>
-      shops
-        .filter(({ id, ownerId }) => ownerId !== member.id && chance(member.id, id) < 0.25)
+      things
+        .filter(({ id, by, wish }) => by !== member.id && chance(member.id, id) < wish)
         .map(
-          ({ id }): Interaction => ({
-            id: idOf(`shop follow ${id} ${member.id}`),
+          ({ type, id, createdAt }): Interaction => ({
+            id: idOf(`save ${id} ${member.id}`),
             memberId: member.id,
             kind: "bookmark",
-            contentType: "service",
+            contentType: type,
             contentId: id,
-            createdAt: now - chance(id, member.id) * 300 * DAY,
+            createdAt: world.now - chance(id, member.id) * (world.now - createdAt),
           }),
         ),
     );
+}
 
-export const interactions = (world: World) => [...comments(world), ...likes(world), ...followedShops(world)];
+export const interactions = (world: World) =>
+  [...comments(world), ...likes(world), ...saves(world)].sort((a, b) => a.createdAt - b.createdAt);
 
 /** People follow those near them, those in their clubs and those whom everyone knows. */
 export function follows({ now, members, clubs }: World): Follow[] {

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SavedScreen as default } from "@/feed/saved/SavedScreen";

@@ -1,6 +1,7 @@
 import type { FeedItem, ReportTarget } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
+import { photoUrlOf } from "@/ui/photos/photos.rules";
 
 const SNIPPET_MAX = 500;
 
@@ -23,6 +24,18 @@ export function shopPostWebPath(post: FeedItem) {
   if (isSitePath(text(post.targetUrl))) return text(post.targetUrl);
   const shop = text(record(post.shop).slug) || shopIdOf(post);
   return shop && `/services/${encodeURIComponent(shop)}?tab=posts&post=${encodeURIComponent(post.id)}`;
+}
+
+const SAVED_TITLE_MAX = 70;
+
+/** The post in a list of saved things. */
+export function shopPostSavedCard({ content, author, images }: Raw) {
+  const words = text(content).replace(/\s+/g, " ").trim();
+  return {
+    title: cutText(words, SAVED_TITLE_MAX) || "Shop post",
+    sub: `Shop post · ${text(record(author).name) || "Shop"}`,
+    image: Array.isArray(images) ? photoUrlOf(images[0]) : null,
+  };
 }
 
 export function shopPostReportTarget(post: FeedItem): ReportTarget {

@@ -1,0 +1,84 @@
+import { buildImage, buildTitle } from "@/garage/builds/builds.rules";
+import { type Raw, text } from "@/lib/read";
+import { cutText } from "@/lib/text";
+import { recapHeadline, recapNightLabel } from "@/meets/recaps/recaps.rules";
+import { fetchBuild } from "@/services/builds";
+import { getClubPost } from "@/services/clubPosts";
+import { cachePost } from "@/services/feed/postCache";
+import { fetchForumPost } from "@/services/forums";
+import { fetchJourneyEntry } from "@/services/journal";
+import { getMeetRecap } from "@/services/meetRecaps";
+import { fetchShopPost } from "@/services/shopPosts";
+import type { InteractionRef } from "@/services/users/interactions";
+import { shopPostSavedCard } from "@/shops/posts/shopPosts.rules";
+import { photoUrlOf } from "@/ui/photos/photos.rules";
+
+type Found = { title: string; sub: string; image?: string | null; id?: string };
+
+const TITLE_MAX = 70;
+
+const firstImage = ({ images }: Raw) => (Array.isArray(images) ? photoUrlOf(images[0]) : null);
+
+const READERS = {
+  journey: {
+    pathname: "/journey/[id]",
+    async read(id: string): Promise<Found | null> {
+      const { entry } = await fetchJourneyEntry(id);
+      return entry && { title: text(entry.title) || "Journal entry", sub: "Journal entry", image: firstImage(entry) };
+    },
+  },
+  build: {
+    pathname: "/build/[id]",
+    async read(id: string): Promise<Found | null> {
+      const build = await fetchBuild(id);
+      return build && { title: buildTitle(build), sub: "Build", image: buildImage(build) };
+    },
+  },
+  forum: {
+    pathname: "/forum/[id]",
+    async read(id: string): Promise<Found | null> {
+      const thread = await fetchForumPost(id);
+      return thread && { title: thread.title || "Forum thread", sub: "Forum thread" };
+    },
+  },
+  club_post: {
+    pathname: "/post/[id]",
+    async read(id: string): Promise<Found | null> {
+      const post = await getClubPost(id);
+      if (!post) return null;
+      cachePost({ ...post, contentType: "club_post" }); // its page finds older posts nowhere else
+      const title = text(post.title) || cutText(text(post.content), TITLE_MAX) || "Club update";
+      return { title, sub: "Club update" };
+    },
+  },
+  shop_post: {
+    pathname: "/shop-post/[id]",
+    async read(id: string): Promise<Found | null> {
+      const post = await fetchShopPost(id);
+      return post && shopPostSavedCard(post);
+    },
+  },
+  meet_recap: {
+    pathname: "/recap/[id]",
+    async read(id: string): Promise<Found | null> {
+      const recap = await getMeetRecap(id);
+      if (!recap) return null;
+      const sub = ["Meet photos", recapNightLabel(recap.night)].filter(Boolean).join(" · ");
+      return { title: recapHeadline(recap), sub, image: firstImage(recap), id: recap.id };
+    },
+  },
+} as const;
+
+const readerOf = (type: string) => (Object.hasOwn(READERS, type) ? READERS[type as keyof typeof READERS] : undefined);
+
+/** What a saved post shows, and where it opens. Null for what is gone or has no page here; fails when nobody knows. */
+export async function hydrate({ contentType, contentId }: InteractionRef) {
+  const reader = readerOf(contentType);
+  const found = await reader?.read(contentId);
+  if (!reader || !found) return null;
+  const { title, sub, image = null, id = contentId } = found;
+  const href = { pathname: reader.pathname, params: { id } };
+  return { key: `${contentType}:${contentId}`, contentType, contentId, title, sub, image, href };
+}
+
+export type SavedItem = NonNullable<Awaited<ReturnType<typeof hydrate>>>;
