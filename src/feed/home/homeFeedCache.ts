@@ -1,10 +1,45 @@
-import { listFiles, removeFile } from "@/platform/files";
+import type { MarketListing } from "@/market/listings.rules";
+import { listFiles, readText, removeFile, writeText } from "@/platform/files";
+import type { ContentFlags } from "@/services/feed/flags.rules";
+import type { FeedItem } from "../feed.rules";
+import { cacheFileName, decodeSnapshot, encodeSnapshot } from "./snapshot.rules";
 
 const PREFIX = "home-feed.";
 
+/** What Home showed last to this viewer, or null. */
+export async function readHomeFeedCache(viewer: string) {
+  try {
+    return decodeSnapshot(readText("cache", cacheFileName(viewer)) ?? "", viewer, Date.now());
+  } catch {
+    return null;
+  }
+}
+
+export function writeHomeFeedCache(
+  viewer: string,
+  items: readonly FeedItem[],
+  listings: readonly MarketListing[],
+  flags: ContentFlags,
+) {
+  if (items.length === 0) return;
+  try {
+    writeText("cache", cacheFileName(viewer), encodeSnapshot(viewer, items, listings, flags, Date.now()));
+  } catch {} // without it, the next start waits for the network
+}
+
 /** The feeds that were kept for the next start, of every member. */
 export function clearHomeFeedCache() {
+  for (const name of namesOfAll()) {
+    try {
+      removeFile("cache", name);
+    } catch {} // the others must go all the same
+  }
+}
+
+function namesOfAll() {
   try {
-    for (const name of listFiles("cache", PREFIX)) removeFile("cache", name);
-  } catch {} // a missing folder holds nothing
+    return listFiles("cache", PREFIX);
+  } catch {
+    return []; // a missing folder holds nothing
+  }
 }

@@ -1,5 +1,7 @@
+import { fmt12, fmtMeetDate } from "@/feed/labels.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { isWebUrl } from "@/lib/trustedUrl";
+import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
 
 export const HOST_MEET_KIND = "host_meet";
 
@@ -42,4 +44,34 @@ export const formatApproxKm = (km: unknown) =>
 export function meetCategory({ meetType }: Raw) {
   const words = text(meetType).trim().replaceAll("_", " ");
   return words.charAt(0).toUpperCase() + words.slice(1);
+}
+
+const HOUR = 3_600_000;
+
+/** How long until it begins: "in 3d 4h". Null once it has. */
+export function countdown(meet: Raw, now = Date.now()) {
+  const start = meet.date ? meetInstant(meet, meet.date, text(meet.startTime) || "00:00") : null;
+  if (start === null || start < now) return null;
+  const hours = Math.floor((start - now) / HOUR);
+  if (hours >= 24) return `in ${Math.floor(hours / 24)}d ${hours % 24}h`;
+  return hours > 0 ? `in ${hours}h` : "starting soon";
+}
+
+const WEEK = ["monday", "tuesday", "wednesday", "thursday", "friday", "saturday", "sunday"];
+
+/** "Every Tue, Thu · 7:00 PM", or its day and time. */
+export function meetWhenLine(meet: Raw) {
+  if (meet.recurrenceType !== "weekly") return fmtMeetDate(meet);
+  const named = Array.isArray(meet.weeklyDays) ? meet.weeklyDays.map((day) => text(day).toLowerCase()) : [];
+  const days = WEEK.filter((day) => named.includes(day)).map((day) => day.charAt(0).toUpperCase() + day.slice(1, 3));
+  const start = text(meet.startTime);
+  const at = start && `${fmt12(start)}${meetZoneTag(meet)}`;
+  return [days.length > 0 ? `Every ${days.join(", ")}` : "Weekly", at].filter(Boolean).join(" · ");
+}
+
+/** Where it is, as far as is told, and how many are going. */
+export function meetPlaceLine(meet: Raw) {
+  const venue = isLocationTBA(meet) ? "" : text(meet.venue);
+  const city = [text(meet.city), text(meet.state)].filter(Boolean).join(", ");
+  return [venue, city, `${Number(meet.attendeeCount) || 0} going`].filter(Boolean).join(" · ");
 }

@@ -1,0 +1,108 @@
+import type { MarketListing } from "@/market/listings.rules";
+import { isHostMeetItem, isHostMeetKind } from "@/meets/cards/meetCards.rules";
+import { isMeetRecapItem, MEET_RECAP_CONTENT_TYPE } from "@/meets/recaps/recaps.rules";
+import { type ContentFlags, flagKey, isVisible } from "@/services/feed/flags.rules";
+import { isShopPost, shopPostHiddenByBlock } from "@/shops/posts/shopPosts.rules";
+import type { ServiceProvider } from "@/shops/shops.rules";
+import { isSpottingItem } from "@/spots/spotting/spotting.rules";
+import type { FEED_TABS } from "@/ui/touch/pager.rules";
+import { isGarageFeedItem, isGarageKind } from "../cards/garage/garageCars.rules";
+import {
+  goingHiddenBy,
+  isMeetCardKind,
+  isMeetGoingItem,
+  isNearbyMeetItem,
+  MEET_GOING_KIND,
+} from "../cards/meets/meetItems.rules";
+import { interactionType } from "../cards/postKinds.rules";
+import type { FeedItem } from "../feed.rules";
+
+/** One row of a page; `key` tells it from the others. */
+export type FeedRow =
+  | { key: string; kind: "post"; post: FeedItem }
+  | { key: string; kind: "shop"; shop: ServiceProvider }
+  | { key: string; kind: "listing"; listing: MarketListing };
+
+export type FeedTab = (typeof FEED_TABS)[number];
+
+/** Whether the viewer may see an item, and it is whole enough to draw. */
+export function showable(flags: ContentFlags, item: FeedItem) {
+  const { contentType } = item;
+  if (contentType === MEET_GOING_KIND) {
+    // It is about whoever goes: its author doesn't matter.
+    return (
+      isMeetGoingItem(item) && !goingHiddenBy(item, flags.blocked) && !flags.hidden.has(flagKey(contentType, item.id))
+    );
+  }
+  if (isMeetCardKind(contentType) && !isNearbyMeetItem(item)) return false;
+  if (!isVisible(flags, item, interactionType)) return false;
+  if (isGarageKind(item)) return isGarageFeedItem(item);
+  if (isHostMeetKind(item)) return isHostMeetItem(item);
+  if (isShopPost(item)) return !shopPostHiddenByBlock(item, flags.blocked);
+  if (contentType === MEET_RECAP_CONTENT_TYPE) return isMeetRecapItem(item);
+  return contentType !== "spotting" || isSpottingItem(item);
+}
+
+const postRow = (post: FeedItem): FeedRow => ({ key: `post-${post.id}`, kind: "post", post });
+const shopRow = (shop: ServiceProvider): FeedRow => ({ key: `shop-${shop.id}`, kind: "shop", shop });
+const listingRow = (listing: MarketListing): FeedRow => ({ key: `listing-${listing.id}`, kind: "listing", listing });
+
+const SHOP_EVERY = 3;
+const LISTING_EVERY = 5;
+const SHOPS_ALONE = 3;
+const LISTINGS_ALONE = 4;
+
+/** Posts with a shop after each third and something for sale after each fifth of them. */
+export function weave(
+  posts: readonly FeedItem[],
+  shops: readonly ServiceProvider[],
+  listings: readonly MarketListing[],
+): FeedRow[] {
+  if (posts.length === 0) {
+    return [...shops.slice(0, SHOPS_ALONE).map(shopRow), ...listings.slice(0, LISTINGS_ALONE).map(listingRow)];
+  }
+  const after = <T>(count: number, every: number, all: readonly T[]) =>
+    count % every === 0 ? all.slice(count / every - 1, count / every) : [];
+  return posts.flatMap((post, n) => [
+    postRow(post),
+    ...after(n + 1, SHOP_EVERY, shops).map(shopRow),
+    ...after(n + 1, LISTING_EVERY, listings).map(listingRow),
+  ]);
+}
+
+type Held = { items: readonly FeedItem[]; firstPageSize: number };
+
+/** Later pages follow as they are: a shop that slides in above would move what is being read. */
+export function wovenPages(
+  { items, firstPageSize }: Held,
+  shown: readonly FeedItem[],
+  shops: readonly ServiceProvider[],
+  listings: readonly MarketListing[],
+) {
+  const first = new Set(items.slice(0, firstPageSize).map(({ id }) => id));
+  const [woven, later] = [shown.filter(({ id }) => first.has(id)), shown.filter(({ id }) => !first.has(id))];
+  return [...weave(woven, shops, listings), ...later.map(postRow)];
+}
+
+type Inputs = {
+  main: Held & { error: unknown };
+  following: Held;
+  flags: ContentFlags;
+  shops: readonly ServiceProvider[];
+  listings: readonly MarketListing[];
+  signedIn: boolean;
+};
+
+export function pageRows({ main, following, flags, shops, listings, signedIn }: Inputs): Record<FeedTab, FeedRow[]> {
+  const shown = main.items.filter((item) => showable(flags, item));
+  const followed = signedIn ? following.items.filter((item) => showable(flags, item)) : [];
+  const only = (...types: string[]) => shown.filter(({ contentType = "" }) => types.includes(contentType)).map(postRow);
+  return {
+    Following: followed.length > 0 ? wovenPages(following, followed, shops, []) : [],
+    "For You": main.error && main.items.length === 0 ? [] : wovenPages(main, shown, shops, listings),
+    Builds: only("build", "journey"),
+    Clubs: only("club_post"),
+    Shops: shops.map(shopRow),
+    Parts: listings.map(listingRow),
+  };
+}
