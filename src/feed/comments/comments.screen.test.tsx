@@ -44,7 +44,7 @@ const Layout = () => (
 
 function show(shown: Props) {
   props.set(shown);
-  renderRouter({ _layout: Layout, index: Thread, login: () => null });
+  return renderRouter({ _layout: Layout, index: Thread, login: () => null });
 }
 
 /** The comments in the order in which they stand. */
@@ -178,7 +178,7 @@ test("a like counts on top of what the service says, also when that comes later"
 
 test("signed out, one signs in first", async () => {
   await signOutAll();
-  show({ store: keep([]) });
+  const { getPathname } = show({ store: keep([]) });
   fireEvent(await screen.findByLabelText("Sign in to comment"), "focus");
-  await waitFor(() => expect(screen.getPathname()).toBe("/login"));
+  await waitFor(() => expect(getPathname()).toBe("/login"));
 });
