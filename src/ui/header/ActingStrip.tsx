@@ -1,12 +1,14 @@
-import { Pressable, StyleSheet, Text } from "react-native";
+import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from "react-native";
 import { tap } from "@/platform/haptics";
 import { actAsMe, actingStripCopy, useActingIdentity } from "@/services/actingAs";
 import { Icon } from "../kit/Icon";
 import { Avatar } from "../pictures/Avatar";
 import { C } from "../theme";
 
+type Props = { avatarSize?: number; style?: StyleProp<ViewStyle> };
+
 /** Says that the member posts as a shop, and leads back to posting as themselves. */
-export function ActingStrip({ avatarSize = 20 }: { avatarSize?: number }) {
+export function ActingStrip({ avatarSize = 20, style }: Props) {
   const acting = useActingIdentity();
   if (acting.kind !== "booth") return null;
 
@@ -20,7 +22,7 @@ export function ActingStrip({ avatarSize = 20 }: { avatarSize?: number }) {
         tap();
         actAsMe();
       }}
-      style={({ pressed }) => [styles.strip, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.strip, style, pressed && styles.pressed]}
     >
       <Avatar uri={avatar} size={avatarSize} initials={copy.name} />
       <Text numberOfLines={1} style={styles.words}>
