@@ -12,7 +12,8 @@ function pointOf({ nativeEvent }: GestureResponderEvent) {
 }
 
 /** For cards in lists: a finger that scrolls or stops the list presses nothing. */
-export function GuardedPressable({ onPress, onLongPress, onTouchStart, onTouchMove, ...props }: Props) {
+export function GuardedPressable(all: Props) {
+  const { onPress, onLongPress, onTouchStart, onTouchMove, onTouchEnd, onTouchCancel, ...props } = all;
   const [tracker] = useState(createTapTracker);
   const guarded = (press: PressableProps["onPress"]) =>
     press ? (event: GestureResponderEvent) => void (tracker.isTap() && press(event)) : undefined;
@@ -27,6 +28,14 @@ export function GuardedPressable({ onPress, onLongPress, onTouchStart, onTouchMo
       onTouchMove={(event) => {
         tracker.move(pointOf(event));
         onTouchMove?.(event);
+      }}
+      onTouchEnd={(event) => {
+        tracker.up();
+        onTouchEnd?.(event);
+      }}
+      onTouchCancel={(event) => {
+        tracker.up();
+        onTouchCancel?.(event);
       }}
       onPress={guarded(onPress)}
       onLongPress={guarded(onLongPress)}

@@ -1,6 +1,8 @@
 import { movedBeyondSlop, type Point, SCROLL_CATCH_MS, TAP_SLOP_PX } from "@/feed/cards/tap.rules";
 
 const MAX_COAST_MS = 3000;
+// A browser's click follows its touch a little later.
+const TOUCH_ENDS_MS = 500;
 
 type Guard = { scrolledAt: number; coastingSince?: number; catching?: number };
 
@@ -41,16 +43,21 @@ export function createTapTracker(slop = TAP_SLOP_PX, within = SCROLL_CATCH_MS) {
   let start: Point | undefined;
   let moved = false;
   let caught = false;
+  let endedAt = Number.POSITIVE_INFINITY;
   return {
     down(point: Point, time = Date.now(), id?: number) {
       start = point;
+      endedAt = Number.POSITIVE_INFINITY;
       moved = false;
       caught = touchCaughtList(time, id, within);
     },
     move(point: Point) {
       if (start && !moved) moved = movedBeyondSlop(start, point, slop);
     },
-    /** True also without a touch: a mouse brings none. */
-    isTap: () => !moved && !caught,
+    up(time = Date.now()) {
+      endedAt = time;
+    },
+    /** True also without a touch: a mouse, a key and a screen reader bring none, whatever a finger did before. */
+    isTap: (time = Date.now()) => (!moved && !caught) || time - endedAt > TOUCH_ENDS_MS,
   };
 }

@@ -75,6 +75,15 @@ test("a finger that scrolls or stops a list doesn't tap", () => {
   expect(tapAt(13_000, 9)).toBe(true); // the end of that coast was missed
 });
 
+test("a finger that scrolled earlier doesn't keep a key or a screen reader from pressing", () => {
+  const tracker = createTapTracker();
+  tracker.down({ x: 0, y: 0 }, 20_000);
+  tracker.move({ x: 0, y: 90 });
+  expect(tracker.isTap(21_000)).toBe(false);
+  tracker.up(21_000);
+  expect([tracker.isTap(21_300), tracker.isTap(22_000)]).toEqual([false, true]);
+});
+
 test.each([
   [{ y: 200, dy: 5, maxY: 900 }, null],
   [{ y: 200, dy: 7, maxY: 900 }, "hide"],
