@@ -25,6 +25,7 @@ export function TrovaTab({ label, on, onPress, style, fit = false, children }: P
         tap();
         onPress();
       }}
+      hitSlop={{ top: 3, bottom: 3 }}
       style={[trova.tab, style]}
     >
       <Label
