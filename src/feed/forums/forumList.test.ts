@@ -1,0 +1,28 @@
+import type { ForumPost } from "../feed.rules";
+import { ownForumsOf, threadsToShow } from "./forumList.rules";
+
+test("one forum for each kind of car in the garage, tied to the first such car", () => {
+  const mazda = { year: 1990, make: "Mazda", model: "MX-5" };
+  const garage = [{ id: "1", ...mazda }, { id: "2", ...mazda }, { id: "3", year: 2001 }, { id: "4" }];
+  expect(ownForumsOf([...garage, { id: "5", make: "škoda", model: "105" }])).toEqual([
+    { name: "1990 Mazda MX-5", tag: "MM", vehicleId: "1" },
+    { name: "2001", tag: "ZV", vehicleId: "3" },
+    { name: "škoda 105", tag: "Š1", vehicleId: "5" },
+  ]);
+});
+
+const threads: ForumPost[] = [
+  { id: "car", title: "Roof leaks", year: "1990", make: "mazda", model: "MX-5" },
+  { id: "later", title: "Roof squeaks", year: 1991, make: "Mazda", model: "MX-5" },
+  { id: "topic", content: "What oil for the Mazda?", categoryId: "technical-help" },
+];
+
+test.each([
+  [undefined, "", ["car", "later", "topic"]],
+  ["1990 Mazda MX-5", "", ["car"]],
+  [undefined, " MAZDA ", ["car", "later", "topic"]],
+  [undefined, "technical", ["topic"]],
+  ["1990 Mazda MX-5", "squeaks", []],
+])("forum %p, searched for %p", (forum, search, shown) => {
+  expect(threadsToShow(threads, forum, search).map(({ id }) => id)).toEqual(shown);
+});
