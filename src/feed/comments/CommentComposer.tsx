@@ -1,4 +1,4 @@
-import type { Ref } from "react";
+import { type Ref, useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, type TextInput, View } from "react-native";
 import { Icon } from "@/ui/kit/Icon";
 import { font, radius, space } from "@/ui/kit/metrics";
@@ -7,14 +7,14 @@ import { C } from "@/ui/theme";
 import { MentionSuggestTextInput } from "../mentions/MentionSuggestTextInput";
 
 type Props = {
-  ref: Ref<TextInput>;
+  ref?: Ref<TextInput>;
   text: string;
   onText: (text: string) => void;
   placeholder: string;
   maxLength: number;
-  onFocus: () => void;
-  editing: boolean;
-  onStopEditing: () => void;
+  onFocus?: () => void;
+  editing?: boolean;
+  onStopEditing?: () => void;
   sending: boolean;
   onSend: () => void;
 };
@@ -27,11 +27,12 @@ export function CommentComposer({
   placeholder,
   maxLength,
   onFocus,
-  editing,
+  editing = false,
   onStopEditing,
   sending,
   onSend,
 }: Props) {
+  const [focused, setFocused] = useState(false);
   const disabled = sending || !text.trim();
   return (
     <View>
@@ -58,10 +59,14 @@ export function CommentComposer({
           multiline
           maxLength={maxLength}
           editable={!sending}
-          onFocus={onFocus}
+          onFocus={() => {
+            setFocused(true);
+            onFocus();
+          }}
+          onBlur={() => setFocused(false)}
           suggestPlacement="above"
           containerStyle={styles.field}
-          style={styles.input}
+          style={[styles.input, focused && styles.focused]}
         />
         <Pressable
           role="button"
@@ -99,10 +104,13 @@ const styles = StyleSheet.create({
     borderRadius: radius.control,
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: C.hair,
+    outlineStyle: "solid",
+    outlineWidth: 0,
     fontSize: 14.5,
     color: C.fg,
     backgroundColor: C.surface,
   },
+  focused: { borderColor: C.orange },
   send: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
   sendCircle: {
     width: 42,
