@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ComposerScreen as default } from "@/feed/composer/ComposerScreen";
