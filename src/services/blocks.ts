@@ -1,3 +1,4 @@
+import { memberStore } from "@/lib/memberCache";
 import { list, text } from "@/lib/read";
 import { moderationRequest } from "./moderation";
 
@@ -5,9 +6,13 @@ export type BlockedAccount = { userId: string; name: string; username: string | 
 
 const NAMELESS = "Blocked account";
 
+/** The latest change: lists that were read before don't know of it. */
+export const latestBlock = memberStore<{ userId: string; blocked: boolean } | null>(null);
+
 /** `blocked` false lifts the block. */
 export async function setBlocked(targetUserId: string, blocked: boolean) {
   await moderationRequest("/messages/users/block", "POST", { targetUserId, blocked });
+  latestBlock.set({ userId: targetUserId, blocked });
 }
 
 export async function listBlocked(): Promise<BlockedAccount[]> {

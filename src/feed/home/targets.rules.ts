@@ -49,12 +49,7 @@ const EDIT_KINDS: Record<string, EditKind> = {
   club_post: "club_post",
 };
 
-/** `chosen`: what the viewer last chose in the sheet, by item id. */
-export function actionsTargetOf(
-  item: FeedItem,
-  flags: ContentFlags,
-  chosen: ReadonlyMap<string, boolean>,
-): PostActionsTarget<ShareRef> {
+export function actionsTargetOf(item: FeedItem, flags: ContentFlags): PostActionsTarget<ShareRef> {
   const contentType = interactionType(item);
   return {
     contentType,
@@ -62,7 +57,7 @@ export function actionsTargetOf(
     contentOwnerId: ownerIdOf(item),
     contentOwnerName: ownerNameOf(item),
     editKind: Object.hasOwn(EDIT_KINDS, contentType) ? EDIT_KINDS[contentType] : undefined,
-    saved: chosen.get(item.id) ?? flags.saved.has(flagKey(contentType, item.id)),
+    saved: flags.saved.has(flagKey(contentType, item.id)),
     shareUrl: feedItemShareUrl(item),
     shareTitle: item.title || undefined,
     sendItem: feedSendItem(item),

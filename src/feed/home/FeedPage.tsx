@@ -1,0 +1,54 @@
+import { type ReactElement, useRef } from "react";
+import { FlatList, StyleSheet } from "react-native";
+import { clipSubviewsFor, PHOTO_LIST_PROPS } from "@/ui/listTuning";
+import { PullToRefresh } from "@/ui/state/PullToRefresh";
+import { useHideTabBarOnScroll, useTabBarSpace } from "@/ui/tabBar";
+import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
+import { useTabScrollToTop } from "@/ui/useTabScrollToTop";
+import type { FeedRow, FeedTab } from "./weave.rules";
+
+type Props = {
+  tab: FeedTab;
+  data: FeedRow[];
+  renderItem: ({ item }: { item: FeedRow }) => ReactElement;
+  refreshing: boolean;
+  onRefresh: () => void;
+  onLoadMore: (tab: FeedTab) => void;
+  empty: ReactElement;
+  footer: ReactElement | null;
+  /** This is the page that shows. */
+  onScreen: boolean;
+  scrollEnabled: boolean;
+};
+
+/** One of Home's pages. */
+export function FeedPage(props: Props) {
+  const { tab, data, renderItem, refreshing, onRefresh, onLoadMore, empty, footer, onScreen, scrollEnabled } = props;
+  const list = useRef<FlatList<FeedRow>>(null);
+  const bottom = useTabBarSpace();
+  const hidingTabBar = useHideTabBarOnScroll();
+  useTabScrollToTop(list, onScreen);
+
+  return (
+    <FlatList
+      ref={list}
+      data={data}
+      keyExtractor={({ key }) => key}
+      renderItem={renderItem}
+      ListEmptyComponent={empty}
+      ListFooterComponent={footer}
+      onEndReached={() => onLoadMore(tab)}
+      onEndReachedThreshold={0.6}
+      refreshControl={<PullToRefresh refreshing={refreshing} onRefresh={onRefresh} />}
+      scrollsToTop={onScreen}
+      scrollEnabled={scrollEnabled}
+      removeClippedSubviews={clipSubviewsFor(process.env.EXPO_OS ?? "")}
+      {...PHOTO_LIST_PROPS}
+      {...LIST_TAP_GUARD_PROPS}
+      {...hidingTabBar}
+      contentContainerStyle={[styles.content, { paddingBottom: 28 + bottom }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ content: { padding: 14 } });

@@ -1,0 +1,216 @@
+import { activeSub } from "@/identity/auth";
+import { createStore } from "@/lib/store";
+import type { MarketListing } from "@/market/listings.rules";
+import { latestBlock } from "@/services/blocks";
+import { fetchMyFlags } from "@/services/feed/flags";
+import { type ContentFlags, EMPTY_FLAGS, followedShopIds } from "@/services/feed/flags.rules";
+import { createFeedPager } from "@/services/feed/pager";
+import { fetchListings } from "@/services/market";
+import { fetchProvider, fetchProvidersByIds, getMyBooth } from "@/services/shops";
+import type { ServiceProvider } from "@/shops/shops.rules";
+import type { FeedItem } from "../feed.rules";
+import { readHomeFeedCache, writeHomeFeedCache } from "./homeFeedCache";
+import { flagsFromCache, viewerKey } from "./snapshot.rules";
+import { showable } from "./weave.rules";
+
+const LISTINGS = 12;
+
+type Shown = {
+  flags: ContentFlags;
+  /** The viewer's own shop, and those that they follow. */
+  shops: ServiceProvider[];
+  listings: MarketListing[];
+  /** Nothing has arrived yet. */
+  initial: boolean;
+  refreshing: boolean;
+  /** How often the feed was loaded. */
+  refreshes: number;
+};
+
+const START: Shown = {
+  flags: EMPTY_FLAGS,
+  shops: [],
+  listings: [],
+  initial: true,
+  refreshing: false,
+  refreshes: 0,
+};
+
+/** What the feeds need of the screen that shows them. */
+export type Host = {
+  /** Reads the likes of items that came, or came anew at `askedAt`. */
+  hydrate: (items: readonly FeedItem[], askedAt?: number) => unknown;
+  onStale: () => void;
+};
+
+type Change = { at: number; part: keyof ContentFlags; key: string; on: boolean };
+
+function withChange(flags: ContentFlags, { part, key, on }: Change): ContentFlags {
+  const keys = new Set(flags[part]);
+  if (on) keys.add(key);
+  else keys.delete(key);
+  return { ...flags, [part]: keys };
+}
+
+/** The followed shops; the viewer's own comes first, unless it is among them. Null when they can't be had now. */
+async function loadShops(flags: ContentFlags) {
+  const ids = followedShopIds(flags);
+  const [followed, own] = await Promise.all([fetchProvidersByIds(ids), getMyBooth()]);
+  if (ids.length > 0 && followed.length === 0) return null;
+  if (!own || followed.some(({ id }) => id === own.id)) return followed;
+  return [(await fetchProvider(own.id).catch(() => null)) ?? own, ...followed];
+}
+
+/** The two feeds of one Home screen, and what is woven into them. */
+export function createHomeFeed() {
+  const main = createFeedPager();
+  const following = createFeedPager("following");
+  const store = createStore(START);
+  const show = (change: Partial<Shown>) => store.set({ ...store.get(), ...change });
+
+  let viewer: string | undefined;
+  /** Rises with each refresh: one that was overtaken changes nothing any more. */
+  let newest = 0;
+  let begun: ReturnType<typeof load> | undefined;
+  let seeding: Promise<void> | undefined;
+  let hasListings = false;
+  let followingAt = -1;
+  /** What the next start shows. */
+  let kept: { items: readonly FeedItem[]; listings: readonly MarketListing[] } | undefined;
+  let changes: Change[] = [];
+  let stopListening = () => {};
+
+  const seen = (items: readonly FeedItem[]) => items.filter((item) => showable(store.get().flags, item));
+
+  function load() {
+    const listings = fetchListings(LISTINGS).then(
+      (all) => {
+        const found = all.filter(({ type }) => type !== "vehicle");
+        hasListings = true;
+        show({ listings: found });
+        return found;
+      },
+      () => null,
+    );
+    return { askedAt: Date.now(), items: main.reload(), listings };
+  }
+
+  /** Loads before it is known who looks: the answer serves the first refresh. */
+  function begin() {
+    begun ??= load();
+    stopListening = latestBlock.on(() => {
+      const change = latestBlock.get();
+      if (change) setFlag("blocked", change.userId, change.blocked);
+    });
+  }
+
+  function keep() {
+    // A member who has just left must not leave their feed behind.
+    if (!kept || (activeSub() ?? undefined) !== viewer) return;
+    writeHomeFeedCache(viewerKey(viewer), kept.items, kept.listings, store.get().flags);
+  }
+
+  /** What the viewer hid, saved or blocked holds at once, also at a start without a connection. */
+  function setFlag(part: keyof ContentFlags, key: string, on: boolean) {
+    const change = { at: Date.now(), part, key, on };
+    changes.push(change);
+    show({ flags: withChange(store.get().flags, change) });
+    keep();
+  }
+
+  async function seed(key: string) {
+    const snapshot = await readHomeFeedCache(key);
+    if (!snapshot || key !== viewerKey(viewer)) return;
+    kept = snapshot;
+    show({ flags: flagsFromCache(snapshot.flags) });
+    if (main.seed(snapshot.items)) show({ initial: false, ...(!hasListings && { listings: snapshot.listings }) });
+  }
+
+  /** Shows what was kept for this viewer, and then what is new. */
+  function start(sub: string | undefined, host: Host) {
+    if (!seeding || sub !== viewer) {
+      if (sub !== viewer) show({ flags: EMPTY_FLAGS, shops: [] });
+      kept = undefined;
+      viewer = sub;
+      seeding = seed(viewerKey(sub));
+    }
+    return refresh(host);
+  }
+
+  async function refresh({ hydrate, onStale }: Host) {
+    const mine = ++newest;
+    const { askedAt, ...loading } = begun ?? load();
+    begun = undefined;
+    await seeding; // what it hid stays hidden if nobody can say now
+    const [items, found] = await Promise.all([loading.items, viewer ? fetchMyFlags(store.get().flags) : EMPTY_FLAGS]);
+    if (mine !== newest) return;
+
+    changes = changes.filter(({ at }) => at >= askedAt);
+    const flags = changes.reduce(withChange, found);
+    show({ flags, initial: false, refreshing: false, refreshes: store.get().refreshes + 1 });
+    if (items) hydrate(seen(items), askedAt);
+    else if (main.store.get().items.length > 0) onStale();
+
+    const shops = viewer ? await loadShops(flags) : [];
+    if (shops && mine === newest) show({ shops });
+
+    const listings = (await loading.listings) ?? store.get().listings;
+    if (!items || mine !== newest) return;
+    kept = { items, listings };
+    keep();
+  }
+
+  function pull(host: Host) {
+    show({ refreshing: true });
+    return refresh(host);
+  }
+
+  function retry(host: Host) {
+    show({ initial: true });
+    return refresh(host);
+  }
+
+  /** At most once after each refresh, and only when somebody wants to see it. */
+  async function wantFollowing({ hydrate }: Host) {
+    const { refreshes } = store.get();
+    if (!viewer || followingAt === refreshes) return;
+    followingAt = refreshes;
+    const askedAt = Date.now();
+    const items = await following.reload();
+    if (items) hydrate(seen(items), askedAt);
+  }
+
+  function retryFollowing() {
+    followingAt = -1;
+    show({ refreshes: store.get().refreshes + 1 });
+  }
+
+  async function loadMore(pager: typeof main, { hydrate }: Host) {
+    const { initial, refreshing } = store.get();
+    if (!initial && !refreshing) hydrate(seen(await pager.loadMore()));
+  }
+
+  const find = (id: string) =>
+    [main, following].flatMap((pager) => pager.store.get().items).find((item) => item.id === id);
+
+  function remove(id: string) {
+    main.remove(id);
+    following.remove(id);
+    if (kept) kept = { ...kept, items: kept.items.filter((item) => item.id !== id) };
+    keep();
+  }
+
+  /** The screen has gone: nothing that is still on its way may be kept. */
+  function end() {
+    newest++;
+    kept = undefined;
+    stopListening();
+  }
+
+  return {
+    ...{ store, main, following, begin, start, pull, retry, wantFollowing, retryFollowing },
+    ...{ loadMore, find, remove, setFlag, end },
+  };
+}
+
+export type HomeFeed = ReturnType<typeof createHomeFeed>;
