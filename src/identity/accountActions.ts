@@ -109,7 +109,8 @@ export function createAccountActions(engine: Engine) {
       throw new AccountSwitchError("storage", "Couldn't switch accounts. Try again.");
     });
 
-  const signOut = (target?: string) =>
+  /** Without a target, of the account that is active when it is asked for, not of one that becomes active meanwhile. */
+  const signOut = (target = activeUser()?.sub) =>
     inTurn(async () => {
       const index = await store.ensureLoaded();
       if (!index) return { next: null };

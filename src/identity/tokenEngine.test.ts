@@ -251,6 +251,13 @@ test("signing out hands over to the next account whose session lives", async () 
   expect(await engine.listEndedAccounts()).toMatchObject([{ sub: "b" }]);
 });
 
+test("a sign-out concerns the member who asked for it, whatever else is under way", async () => {
+  const { engine, signIn } = setUp();
+  for (const sub of ["a", "b", "c"]) await signIn(sub);
+  await Promise.all([engine.switchAccount("a"), engine.signOut(), engine.signOut()]);
+  expect((await engine.listAccounts()).map(({ sub }) => sub)).toEqual(["a", "b"]);
+});
+
 test("a sign-out without a connection is owed, and a new sign-in of the same account ends that debt", async () => {
   const { engine, pool, signIn, wait } = setUp();
   const signedOut = jest.fn();
