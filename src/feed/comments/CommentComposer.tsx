@@ -61,7 +61,7 @@ export function CommentComposer({
           editable={!sending}
           onFocus={() => {
             setFocused(true);
-            onFocus();
+            onFocus?.();
           }}
           onBlur={() => setFocused(false)}
           suggestPlacement="above"

@@ -37,6 +37,7 @@ const styles = StyleSheet.create({
   // As high as a line of text, while fingers find more.
   row: { flexDirection: "row", alignItems: "center", gap: 3, minWidth: 22, marginVertical: -12 },
   heart: { width: 44, height: 44, marginLeft: -15, marginRight: -15, alignItems: "center", justifyContent: "center" },
-  count: { fontSize: 11.5, fontWeight: "700", color: C.fgSubtle },
+  /** As wide as a count that opens the list, so that the hearts stand in line. */
+  count: { minWidth: 18, fontSize: 11.5, fontWeight: "700", color: C.fgSubtle },
   liked: { color: C.orange },
 });
