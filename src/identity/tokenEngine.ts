@@ -165,11 +165,11 @@ export function createAuthEngine({
     if (!tokens) return null;
     const wasRefused = refused.get(sub)?.idToken === tokens.idToken;
     if (!wasRefused && now() < tokens.expiresAt - REFRESH_MARGIN_MS) return tokens.idToken;
-    const mayServe = usable(tokens) && !wasRefused;
-    if (mayServe && recentlyOffline(sub)) return tokens.idToken;
+    if (usable(tokens) && recentlyOffline(sub)) return tokens.idToken;
     const outcome = await refreshAccount(sub);
     if (outcome.kind === "ok") return outcome.tokens.idToken;
-    return outcome.kind === "offline" && mayServe && usable(tokens) ? tokens.idToken : null;
+    // Also one that a service refused: others may take it, and nobody is signed out for want of a connection.
+    return outcome.kind === "offline" && usable(tokens) ? tokens.idToken : null;
   }
 
   async function revoke(tokens: AuthTokens) {
