@@ -92,8 +92,8 @@ export function users(world: World) {
         const user = show(findByUsername(world, c.req.param("name")), c.var.memberId, c.req.url);
         return user ? c.json({ success: true, data: { user } }) : refuse(c, 404, "NOT_FOUND", "No such member.");
       })
-      .get("/:id{[0-9a-f-]{36}}", maybeMember(world), (c) => {
-        const user = show(findMember(world, c.req.param("id")), c.var.memberId, c.req.url);
+      .get("/:id{[0-9a-fA-F-]{36}}", maybeMember(world), (c) => {
+        const user = show(findMember(world, c.req.param("id").toLowerCase()), c.var.memberId, c.req.url);
         return user ? c.json({ success: true, data: { user } }) : refuse(c, 404, "NOT_FOUND", "No such member.");
       })
       .route("/", own)

@@ -6,6 +6,8 @@ import { vehicleContentId } from "@/feed/likes/likes.rules";
 import { useCarLikes } from "@/garage/likes/useCarLikes";
 import { useAuth } from "@/identity/useAuth";
 import { garageView, memberTypeOf } from "@/levels/memberTypes.rules";
+import { MeetRecapCard } from "@/meets/recaps/MeetRecapCard";
+import { isMeetRecapItem } from "@/meets/recaps/recaps.rules";
 import type { Member, ProfileReview } from "@/services/follows";
 import { space } from "@/ui/kit/metrics";
 import { TrovaTab, trova } from "@/ui/kit/TrovaTab";
@@ -105,9 +107,10 @@ export function PersonProfile(props: Props) {
       stats: stats.get(item.id),
       busy: likeBusy.has(item.id),
       onToggleLike: toggleLike,
+      onOpenPhoto: (images: string[], index: number) => setPhotos({ images, index }),
       linkAuthor: false,
     };
-    return <PostCard item={item} {...card} onOpenPhoto={(images, index) => setPhotos({ images, index })} />;
+    return isMeetRecapItem(item) ? <MeetRecapCard item={item} {...card} /> : <PostCard item={item} {...card} />;
   }
 
   const closePhotos = () => setPhotos({ images: [], index: 0 });
@@ -220,6 +223,6 @@ const styles = StyleSheet.create({
   gap: { height: space.m },
   strip: { flexGrow: 0, marginBottom: space.l },
   tabs: { flexGrow: 1, justifyContent: "space-between", paddingHorizontal: space.s },
-  tab: { paddingHorizontal: 7 },
+  tab: { paddingHorizontal: 6 },
   warning: { paddingHorizontal: space.l, paddingBottom: space.m },
 });
