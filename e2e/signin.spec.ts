@@ -46,6 +46,7 @@ test("someone new signs up, mistypes the code first, and is in", async ({ page }
   await press(page, "VERIFY");
   await expect(front(page)).toBeHidden();
   await expect(page.getByText("Check Your Email")).toBeHidden();
+  await expect(page.getByText("Where are you based?")).toBeVisible();
   await expectAccounts(page, "@robin_vale");
 });
 
@@ -103,6 +104,7 @@ async function expectCode(page: Page, email: string) {
 test("a second account is added, linked, switched to and signed out", async ({ page }) => {
   await page.goto("/login?email=samira@example.org");
   await signIn(page, "samira");
+  await expect(page.getByLabel("Password")).toBeHidden();
   await expectAccounts(page, "@samira");
   await press(page, "Add account");
   await signIn(page, "rafael");
