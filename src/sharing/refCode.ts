@@ -11,7 +11,7 @@ export async function myRefCode(sub: string | null | undefined) {
   if (!sub) return null;
   if (!known.has(sub)) {
     const me = await within(LONGEST_WAIT_MS, getMe()).catch(() => null);
-    if (!me) return null;
+    if (me?.id !== sub) return null; // the account may have changed meanwhile
     known.set(sub, me.username || null);
   }
   return known.get(sub) ?? null;
