@@ -17,6 +17,7 @@ function show(car: Car, viewerId: string | undefined, url: string) {
   const { mileage, vin, ...kept } = { mileage: car.mileage, vin: undefined, ...car.kept };
   const isOwner = viewerId === car.ownerId;
   return {
+    currentlyOwned: true,
     ...kept,
     id: car.id,
     userId: car.ownerId,
@@ -36,13 +37,12 @@ function show(car: Car, viewerId: string | undefined, url: string) {
     hidden: car.hidden === true,
     isForSale: car.askingPrice !== undefined,
     price: car.askingPrice,
-    currentlyOwned: true,
     createdAt: new Date(car.createdAt).toISOString(),
     ...(isOwner && { vin }),
   };
 }
 
-const KEPT = ["makeId", "modelId", "vin", "sharedBuildId"];
+const KEPT = ["makeId", "modelId", "vin", "sharedBuildId", "currentlyOwned"];
 
 /** Takes over the fields that the request has, whichever they are. */
 function change(car: Car, body: Raw) {
