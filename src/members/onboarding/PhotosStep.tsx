@@ -144,9 +144,9 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     borderWidth: 3,
     borderColor: C.page,
-    backgroundColor: C.card,
+    backgroundColor: C.surface,
   },
   buttons: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
-  button: { flexGrow: 1, maxWidth: "100%" },
+  button: { flexGrow: 1, flexBasis: "45%", paddingHorizontal: space.s },
   veil: { alignItems: "center", justifyContent: "center", backgroundColor: "rgba(0,0,0,0.55)" },
 });

@@ -105,7 +105,7 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, gap: space.xl, paddingTop: space.s, paddingHorizontal: space.l },
   head: { gap: space.s },
   rail: { flexDirection: "row", gap: space.xs, marginBottom: space.s },
-  bar: { flex: 1, height: 4, borderRadius: radius.round, backgroundColor: C.surface },
+  bar: { flex: 1, height: 4, borderRadius: radius.round, backgroundColor: C.border },
   lit: { backgroundColor: C.orange },
   foot: { gap: space.s },
   skip: { minHeight: 44, alignItems: "center", justifyContent: "center" },

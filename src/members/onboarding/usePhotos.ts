@@ -6,8 +6,8 @@ import { type Me, updateMe, uploadProfileImage } from "@/services/users/me";
 import { bakeAvatar } from "@/ui/photos/bakeAvatar";
 import { DEFAULT_FRAMING, type Framing, type FramingSlot } from "@/ui/pictures/framing.rules";
 import { useToast } from "@/ui/toast/useToast";
-import { picturesOf } from "../edit/pictures.rules";
-import { photoChanges } from "./photos.rules";
+
+import { ownPictures, photoChanges } from "./photos.rules";
 import { useTask } from "./useTask";
 
 const QUALITY = { avatar: 0.8, cover: 0.7 };
@@ -22,7 +22,7 @@ type Options = {
 
 /** Photo and banner. A new one goes up at once, but the profile shows it only after a save. */
 export function usePhotos({ me, onNext, onSkip, onChanged, onError }: Options) {
-  const [saved] = useState(() => picturesOf(me));
+  const [saved] = useState(() => ownPictures(me));
   const [now, setNow] = useState(saved);
   const [slot, setSlot] = useState<FramingSlot>("avatar");
   const [isFraming, setFraming] = useState(false);
