@@ -103,6 +103,17 @@ export const THREADS: Asked[] = [
     ],
   },
   {
+    by: "raj",
+    ago: 7.6,
+    about: { year: 2001, make: "Honda", model: "S2000" },
+    title: "Soft top squeaks: felt, grease or acceptance?",
+    words: "Only on left turns, only when someone's listening. I've felted every edge I can reach. What's left?",
+    replies: [
+      ["marit", "The rear bow. A strip of old wetsuit, and silence since 2019."],
+      ["raj", "I now have a car that doesn't squeak and a wetsuit with one leg. Thank you."],
+    ],
+  },
+  {
     by: "bilal",
     ago: 5.7,
     about: { year: 2017, make: "Volkswagen", model: "Golf" },

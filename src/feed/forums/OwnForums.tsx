@@ -52,10 +52,10 @@ const styles = StyleSheet.create({
   rows: { flexGrow: 1, gap: space.s, paddingHorizontal: space.l },
   row: {
     flexGrow: 1,
-    width: 264,
+    width: 288,
     flexDirection: "row",
     alignItems: "center",
-    gap: space.m,
+    gap: 10,
     padding: 10,
     borderRadius: radius.card,
     borderWidth: 1,
