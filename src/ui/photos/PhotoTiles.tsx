@@ -16,6 +16,8 @@ type Props = {
 /** The photos of a form in a row, with their way up, and a tile to add more. */
 export function PhotoTiles({ photos, onAdd, onRemove, onRetry, max = 6, size = 92 }: Props) {
   const square = { width: size, height: size };
+  // The middle of a failed photo tries it again.
+  const corner = Math.min(44, size / 2 - 2);
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
       {photos.map((photo, index) => (
@@ -43,8 +45,9 @@ export function PhotoTiles({ photos, onAdd, onRemove, onRetry, max = 6, size = 9
             <Pressable
               role="button"
               aria-label={`Remove photo ${index + 1}`}
+              hitSlop={{ top: 6, right: 6 }}
               onPress={() => onRemove(photo.uri)}
-              style={styles.remove}
+              style={[styles.remove, { width: corner, height: corner }]}
             >
               <View style={styles.removeDisc}>
                 <Icon name="close" size={14} color="#fff" />
@@ -102,7 +105,7 @@ const styles = StyleSheet.create({
   failed: { alignItems: "center", justifyContent: "center", gap: 2, backgroundColor: "rgba(90,12,12,0.78)" },
   retry: { color: "#fff", fontSize: 12, fontWeight: "700" },
   // The disc is small, the place to press isn't.
-  remove: { position: "absolute", top: 0, right: 0, width: 44, height: 44, alignItems: "flex-end", padding: 5 },
+  remove: { position: "absolute", top: 0, right: 0, alignItems: "flex-end", padding: 5 },
   removeDisc: {
     width: 21,
     height: 21,
