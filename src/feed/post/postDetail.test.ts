@@ -1,0 +1,29 @@
+import { detailAuthor, detailAuthorName, detailMeta, journeyBuildContext } from "./postDetail.rules";
+
+test.each([
+  [{ displayName: " ", name: "", username: " ana " }, "ana"],
+  [{ accountGone: "former", username: "ana" }, "Former member"],
+  [["ana"], "Member"],
+  [undefined, "Member"],
+])("the author %p is called %p", (author, name) => {
+  expect(detailAuthorName(author)).toBe(name);
+});
+
+test("of two records, the one that names somebody is the author", () => {
+  const [blank, named, gone] = [{ name: " " }, { displayName: "Ana" }, { accountGone: "former" }];
+  expect([
+    detailAuthor(blank, named),
+    detailAuthor(gone, named),
+    detailAuthor(blank, {}),
+    detailAuthor(null, []),
+  ]).toEqual([named, gone, blank, undefined]);
+});
+
+test("lines leave out what isn't there", () => {
+  expect([detailMeta("ana", " 2h ", "Night Shift"), detailMeta(null, " ", "Night Shift")]).toEqual([
+    "@ana · 2h · Night Shift",
+    "Night Shift",
+  ]);
+  const car = { year: 1998, make: " Toyota ", model: "Supra", title: " " };
+  expect([car, { ...car, title: " Blue " }, "x"].map(journeyBuildContext)).toEqual(["1998 Toyota Supra", "Blue", ""]);
+});
