@@ -59,7 +59,7 @@ function Form({ me }: { me: Me }) {
         <Words kind="quiet">
           Where you're based. Your profile shows the city; meets near you are measured from it. Never your address.
         </Words>
-        <CityPicker value={homeOfMe(me).label ?? text(me.location)} onPick={setHome} />
+        <CityPicker value={homeOfMe(me).label ?? text(me.location)} onPick={setHome} onClear={() => setHome(null)} />
       </Section>
       <BadgePicker me={me} />
       <PrimaryButton

@@ -9,6 +9,7 @@ import { backOr } from "@/ui/navigate";
 import { homeLocationUpdate } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
 import { useToast } from "@/ui/toast/useToast";
+import { useInView } from "@/ui/useInView";
 import { hintsFor } from "../bioMentions.rules";
 import { useBio } from "./useBio";
 import { useHandle } from "./useHandle";
@@ -23,6 +24,7 @@ export function useEditProfile(me: Me) {
   const pictures = usePictures(me);
   const handle = useHandle(text(me.username));
   const bio = useBio(me);
+  const inView = useInView();
   const toast = useToast();
 
   async function saveProfile() {
@@ -50,7 +52,7 @@ export function useEditProfile(me: Me) {
       const refusal = handle.changed ? await handle.save() : null;
       if (refusal) return toast(refusal, "error");
       toast("Profile updated");
-      backOr("/(tabs)/profile");
+      if (inView.current) backOr("/(tabs)/profile");
     } catch (error) {
       toast(errorWords(error, "Save failed — try again"), "error");
     } finally {

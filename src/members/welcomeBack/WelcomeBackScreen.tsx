@@ -55,7 +55,7 @@ export function WelcomeBackScreen() {
       {needsHome(welcome) ? (
         <View style={styles.block}>
           <Offer {...SETUP_ITEMS.home} />
-          <CityPicker onPick={home.setPick} />
+          <CityPicker onPick={home.setPick} onClear={() => home.setPick(null)} />
           <HideCityToggle hidden={home.hidden} onChange={home.setHidden} disabled={home.busy} />
           <PrimaryButton label="SAVE MY CITY" disabled={!home.pick} busy={home.busy} onPress={saveCity} />
         </View>
