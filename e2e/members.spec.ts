@@ -1,0 +1,37 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./journey";
+
+test.use({ as: "marit" });
+
+const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click();
+
+test("a member is followed, blocked and reported from their page", async ({ page }) => {
+  await page.goto("/member/dario");
+  const followers = page.getByRole("button", { name: /followers? — open the list/ });
+  await expect(followers).toBeVisible();
+  await press(page, "Follow");
+  await expect(page.getByText("Following @dario")).toBeVisible();
+  await press(page, "Notify me when @dario posts a meet");
+  await expect(page.getByRole("button", { name: "Meet alerts on for @dario. Turn off" })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole("button", { name: "Meet alerts on for @dario. Turn off" })).toBeVisible();
+
+  await press(page, "More options");
+  await press(page, "Block @dario");
+  await press(page, "Block");
+  await expect(page.getByText("@dario is blocked")).toBeVisible();
+  await page.goto("/blocked");
+  await expect(page.getByText("@dario")).toBeVisible();
+  await page.goto("/member/dario");
+  await press(page, "More options");
+  await press(page, "Unblock @dario");
+  await press(page, "Unblock");
+  await expect(page.getByText("@dario is unblocked")).toBeVisible();
+
+  await press(page, "More options");
+  await press(page, "Report @dario");
+  await page.getByRole("radio", { name: "Spam" }).click();
+  await page.getByLabel("Anything else we should know? (optional)").fill("Sells the same wheels every day");
+  await press(page, "SEND REPORT");
+  await expect(page.getByText("Reported. Our team will review it.")).toBeVisible();
+});
