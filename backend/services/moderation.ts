@@ -13,34 +13,57 @@ import { findMember, goneAs, withProfile } from "./users/people";
 
 const ACTIONS = ["dismiss", "content_removed", "user_banned"];
 
-/** Where the things lie that moderators can take down. */
+/** Where the things lie that can be reported, and what names their owner. */
 const KEPT_IN = {
-  comment: "interactions",
-  post: "entries",
-  build: "builds",
-  vehicle: "cars",
-  club_post: "clubPosts",
-  forum_post: "threads",
-  meet: "meets",
-  shop_post: "shopPosts",
-  review: "reviews",
+  profile: ["members", "id"],
+  comment: ["interactions", "memberId"],
+  post: ["entries", "authorId"],
+  build: ["builds", "ownerId"],
+  vehicle: ["cars", "ownerId"],
+  club_post: ["clubPosts", "authorId"],
+  forum_post: ["threads", "authorId"],
+  meet: ["meets", "hostId"],
+  shop: ["shops", "ownerId"],
+  shop_post: ["shopPosts", "shopId"],
+  listing: ["listings", "sellerId"],
+  review: ["reviews", "authorId"],
 } as const;
+
+/** A page stays when something on it is taken down. */
+const PAGES = ["profile", "shop"];
+
+function find(world: World, contentType: string, contentId: string) {
+  if (!Object.hasOwn(KEPT_IN, contentType)) return null;
+  const [place, owner] = KEPT_IN[contentType as keyof typeof KEPT_IN];
+  const all: ({ id: string } & Record<string, unknown>)[] = world[place];
+  const thing = all.find(({ id }) => id === contentId);
+  return thing ? { all, thing, ownerId: text(thing[owner]) } : null;
+}
+
+/** Who made it, as the services know it: whoever reports could name anybody. */
+function ownerOf(world: World, contentType: string, contentId: string) {
+  const id = find(world, contentType, contentId)?.ownerId;
+  const shop = world.shops.find((one) => one.id === id);
+  return (shop ? shop.ownerId : id) || undefined;
+}
 
 const statusOf = ({ resolution }: Report) =>
   resolution ? (resolution.action === "dismiss" ? "dismissed" : "actioned") : "open";
 
+/** This and the next tell whether there was anything to act on. */
 function takeDown(world: World, { contentType, contentId }: Report) {
-  const place = KEPT_IN[contentType as keyof typeof KEPT_IN];
-  const things: { id: string }[] = place ? world[place] : [];
-  const at = things.findIndex(({ id }) => id === contentId);
-  if (at >= 0) things.splice(at, 1);
+  const found = find(world, contentType, contentId);
+  if (!found || PAGES.includes(contentType)) return false;
+  found.all.splice(found.all.indexOf(found.thing), 1);
+  return true;
 }
 
 function ban(world: World, id: string | undefined) {
   const account = world.accounts.find((one) => one.id === id);
-  if (!account) return;
+  if (!account) return false;
   account.disabled = true;
   for (const session of sessionsOf(world, account.id)) session.revoked = true;
+  return true;
 }
 
 const staffOnly = createMiddleware<{ Variables: { groups: string[] } }>(async (c, next) =>
@@ -77,8 +100,12 @@ function staffDesk(world: World) {
       if (!report) return refuse(c, 404, "NOT_FOUND", "This report is gone.");
       if (!ACTIONS.includes(text(action))) return refuse(c, 400, "UNKNOWN_ACTION", "That can't be done here.");
       if (report.resolution) return refuse(c, 409, "ALREADY_RESOLVED", "Somebody has dealt with this report already.");
-      if (action === "user_banned") ban(world, report.contentOwnerId);
-      if (action === "content_removed") takeDown(world, report);
+      if (action === "user_banned" && !ban(world, report.contentOwnerId)) {
+        return refuse(c, 409, "NO_ACCOUNT", "Nobody knows whose account this is.");
+      }
+      if (action === "content_removed" && !takeDown(world, report)) {
+        return refuse(c, 409, "NOT_REMOVED", "This is gone already, or can't be taken down here.");
+      }
       report.resolution = {
         action: text(action),
         note: text(note) || undefined,
@@ -118,14 +145,15 @@ export const moderation = (world: World) =>
       }
       const cut = (value: unknown, most: number) => cutText(text(value), most) || undefined;
       const contextUrl = cut(body.contextUrl, 500);
+      const contentOwnerId = ownerOf(world, contentType, contentId);
       world.reports.push({
         id: randomUUID(),
         reporterId: c.var.memberId,
         reason: reason ?? "",
         contentType,
         contentId,
-        contentOwnerId: cut(body.contentOwnerId, 100),
-        contentOwnerName: cut(body.contentOwnerName, 100),
+        contentOwnerId,
+        contentOwnerName: findMember(world, contentOwnerId ?? "")?.name || cut(body.contentOwnerName, 100),
         details: cut(body.details, 1000),
         snippet: cut(body.snippet, 500),
         contextUrl: contextUrl?.startsWith("/") ? contextUrl : undefined,

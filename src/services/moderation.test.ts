@@ -40,10 +40,10 @@ test("an older list of blocked accounts, and one with gaps", async () => {
 
 const report = { contentType: "profile", contentId: "p", reason: "spam" } as const;
 
-test("only staff read reports; a banned member is out at once", async () => {
-  const owner = { contentOwnerId: idOf("chidi"), contentOwnerName: null };
-  await reportContent({ ...report, ...owner, details: "", snippet: "Buy now" });
-  expect(world.reports[0]).toMatchObject({ ...report, snippet: "Buy now", details: undefined });
+test("only staff read reports; a banned member is out at once, whoever the report named", async () => {
+  const about = { ...report, contentId: idOf("chidi"), contentOwnerId: idOf("samira"), contentOwnerName: null };
+  await reportContent({ ...about, details: "", snippet: "Buy now" });
+  expect(world.reports[0]).toMatchObject({ ...report, contentId: idOf("chidi"), snippet: "Buy now" });
   await expect(listReports()).rejects.toMatchObject({ status: 403 });
 
   await signIn("imani@example.org", "demo");
@@ -53,6 +53,23 @@ test("only staff read reports; a banned member is out at once", async () => {
   expect([await openReportCount(), await listReports()]).toEqual([0, []]);
   expect(await listReports("actioned")).toMatchObject([{ actionTaken: "user_banned" }]);
   await expect(signIn("chidi@example.org", "demo")).rejects.toThrow();
+});
+
+test("what was reported is taken down once, and nothing is said to be gone that isn't", async () => {
+  const [post] = world.entries;
+  const [taken, unknown] = [
+    { contentType: "post", contentId: String(post?.id) },
+    { contentType: "take", contentId: "t" },
+  ];
+  for (const about of [taken, taken, unknown]) await reportContent({ ...about, reason: "hate" });
+
+  await signIn("imani@example.org", "demo");
+  const [third, second, first] = (await listReports()).map(({ id }) => String(id)) as [string, string, string];
+  await resolveReport(first, "content_removed");
+  expect(world.entries).not.toContain(post);
+  await expect(resolveReport(second, "content_removed")).rejects.toMatchObject({ status: 409 });
+  await expect(resolveReport(third, "user_banned")).rejects.toMatchObject({ status: 409 });
+  await resolveReport(third, "dismiss");
 });
 
 test("signed out, no call is made", async () => {

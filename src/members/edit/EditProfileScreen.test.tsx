@@ -12,7 +12,7 @@ const Layout = () => (
     <Slot />
   </ToastProvider>
 );
-const open = () => renderRouter({ _layout: Layout, index: EditProfileScreen, elsewhere: () => null });
+const open = () => renderRouter({ _layout: Layout, index: EditProfileScreen, blocked: () => null });
 
 let world = everyday();
 let services: ReturnType<typeof serve>;
@@ -95,7 +95,7 @@ test("a save that ends after the form was left moves no other screen", async () 
   };
   fireEvent.press(screen.getByText("SAVE CHANGES"));
   await waitFor(() => expect(asked("PUT")).toHaveLength(1));
-  act(() => router.navigate("/elsewhere"));
+  act(() => router.navigate("/blocked"));
   await act(async () => end());
   await screen.findByText("Profile updated");
   expect(router.back).not.toHaveBeenCalled();
