@@ -72,12 +72,12 @@ function PostPage({ id }: { id: string }) {
 }
 
 function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) {
-  const { user, signedIn } = useAuth();
+  const { user } = useAuth();
   const { avoid, pad } = useDockedComposer();
   const likes = usePostLikes(post);
   const talk = usePostComments(post);
   const commentLikes = useCommentLikes(commentIdsOf(talk.comments), { enabled: hasCommentLikes(post) });
-  const shown = withoutBlockedAuthors(talk.comments, useBlockedIds(signedIn));
+  const shown = withoutBlockedAuthors(talk.comments, useBlockedIds());
   const placeholder = useCommentPlaceholder();
   const [reported, setReported] = useState<ReportTarget | null>(null);
   const [actionsOpen, setActionsOpen] = useState(false);
