@@ -51,7 +51,10 @@ afterEach(async () => {
   await act(signOutAll);
 });
 
-const press = async (name: string | RegExp) => fireEvent.press(await screen.findByRole("button", { name }));
+async function press(name: string | RegExp) {
+  const button = await screen.findByRole("button", { name });
+  await act(async () => fireEvent.press(button));
+}
 const step = (number: number) => screen.findByText(`STEP ${number} OF 7`);
 const events = () =>
   jest.mocked(track).mock.calls.flatMap(([name, props]) => {
