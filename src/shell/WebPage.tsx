@@ -15,6 +15,13 @@ const SPLASH = `
   body.legacy { background-color: #0a1628; }
 `;
 
+// Browsers know no `hitSlop`: what is smaller than a finger takes presses a little beside itself too.
+const TOUCH = `
+  :is(button, a[tabindex="0"], [role="radio"], [role="checkbox"], [role="switch"])::before {
+    content: ""; position: absolute; z-index: -1; inset: clamp(-10px, 50% - 22px, 0px);
+  }
+`;
+
 // The member's own choice of theme, before any other script has come.
 const CHOICE = "try { document.body.className = localStorage.getItem('zv.theme.v1') || '' } catch {}";
 
@@ -26,7 +33,7 @@ export const WebPage = ({ children }: { children: ReactNode }) => (
       <meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover" />
       <ScrollViewStyleReset />
       {/* biome-ignore lint/security/noDangerouslySetInnerHtml: written above */}
-      <style dangerouslySetInnerHTML={{ __html: SPLASH }} />
+      <style dangerouslySetInnerHTML={{ __html: SPLASH + TOUCH }} />
     </head>
     <body>
       {/* biome-ignore lint/security/noDangerouslySetInnerHtml: written above */}
