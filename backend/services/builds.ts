@@ -13,16 +13,21 @@ export function builds(world: World) {
   function show(build: Build, car: Car, url: string) {
     const { id, title, description, status, totalInvested, ownerId, followers, views, createdAt } = build;
     const { year, make, model, trim, color } = car;
+    const entries = world.entries.filter(({ buildId }) => buildId === id);
+    const fitted = entries.flatMap(({ fitted, visibility }) => {
+      if (!fitted || visibility !== "PUBLIC") return [];
+      return fitted.parts.map((name) => ({ name, category: fitted.category }));
+    });
     return {
       ...{ id, title, description, status, totalInvested, year, make, model, trim, color, views },
       userId: ownerId,
       user: personOf(world, ownerId, url),
       garageVehicleId: car.id,
       images: car.pictures.map((picture, order) => ({ url: pictureUrl(picture, url), isPrimary: order === 0, order })),
-      modifications: car.mods,
+      modifications: [...car.mods, ...fitted],
       tags: car.features,
       followCount: followers.length,
-      updateCount: world.entries.filter(({ buildId }) => buildId === id).length,
+      updateCount: entries.length,
       visibility: "PUBLIC",
       createdAt: new Date(createdAt).toISOString(),
     };

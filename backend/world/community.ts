@@ -134,3 +134,17 @@ export function follows({ now, members, clubs }: World): Follow[] {
       });
   });
 }
+
+/** A build is followed by some of those who follow its owner, and a few who came for the car alone. */
+export const followedBuilds = ({ builds, members, follows }: World) =>
+  builds.map((build) => {
+    const fans = new Set(
+      follows.filter(({ followedId }) => followedId === build.ownerId).map(({ followerId }) => followerId),
+    );
+    const pull = 0.05 + 0.5 * chance(build.id, "pull");
+    const followers = members.filter(
+      ({ id, onboardedAt }) =>
+        onboardedAt && id !== build.ownerId && chance(id, build.id) < (fans.has(id) ? pull : pull / 8),
+    );
+    return { ...build, followers: followers.map(({ id }) => id) };
+  });
