@@ -6,6 +6,7 @@ import { pictureUrl } from "../pictures";
 import { maybeMember, membersOnly } from "../tokens";
 import { catalogOf } from "../world/catalog";
 import type { Car, World } from "../world/world";
+import { findMember } from "./users/people";
 
 const PICTURES_MAX = 8;
 const TEXTS = ["trim", "color", "description", "transmission", "drivetrain"] as const;
@@ -100,7 +101,10 @@ export function garage(world: World) {
     .get("/vehicles/user", maybeMember(world), (c) => {
       const { userId, limit } = c.req.query();
       const { memberId } = c.var;
-      const cars = world.cars.filter(({ ownerId, hidden }) => ownerId === userId && (!hidden || ownerId === memberId));
+      const isOpen = findMember(world, userId ?? "")?.kept.isPublic !== false;
+      const cars = world.cars.filter(
+        ({ ownerId, hidden }) => ownerId === userId && (ownerId === memberId || (isOpen && !hidden)),
+      );
       const vehicles = cars.slice(0, Number(limit) || 200).map((car) => show(car, memberId, c.req.url));
       return c.json({ success: true, data: { vehicles } });
     })

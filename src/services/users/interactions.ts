@@ -156,6 +156,12 @@ const readComment = (row: Raw): Comment => ({
   replies: list(row.replies, readComment),
 });
 
+/** The answer to a comment may leave out what was sent. */
+function readSent(row: unknown, content: string) {
+  const { data, ...rest } = record(row);
+  return readComment({ ...rest, data: data ?? { content } });
+}
+
 export async function getComments(contentType: string, contentId: string) {
   const query = `${queryOf(contentType, contentId)}&interactionType=comment`;
   return list((await askOne(query, await tokenIfAny())).interactions, readComment);
@@ -165,14 +171,14 @@ export async function addComment(contentType: string, contentId: string, content
   const comment = { contentType, contentId, interactionType: "comment", data: { content } };
   const body = await authedJson(settings.interactionsUrl, "POST", comment);
   track("comment_created", { on: interactionTargetOf(contentType) });
-  return readComment({ data: { content }, ...record(record(body.data).interaction ?? body.interaction ?? body.data) });
+  return readSent(record(body.data).interaction ?? body.interaction ?? body.data, content);
 }
 
 const commentUrl = (id: string) => `${settings.interactionsUrl}/${encodeURIComponent(id)}`;
 
 export async function editComment(commentId: string, content: string) {
   const body = await authedJson(commentUrl(commentId), "PUT", { data: { content } });
-  return readComment({ data: { content }, ...record(body.data ?? body) });
+  return readSent(body.data ?? body, content);
 }
 
 export async function deleteComment(commentId: string) {
