@@ -147,6 +147,6 @@ const styles = StyleSheet.create({
     backgroundColor: C.surface,
   },
   buttons: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
-  button: { flexGrow: 1, flexBasis: "45%", paddingHorizontal: space.s },
+  button: { flexGrow: 1, flexBasis: "45%", paddingHorizontal: space.xs },
   veil: { alignItems: "center", justifyContent: "center", backgroundColor: "rgba(0,0,0,0.55)" },
 });

@@ -34,7 +34,7 @@ export function nameChanges(me: Raw, { name, intent, type }: Answers) {
   const displayName = name.trim();
   return {
     ...(displayName && displayName !== text(me.displayName) && { displayName }),
-    ...(intent !== (me.onboardingIntent ?? null) && { onboardingIntent: intent }),
+    ...(intent !== storedIntent(me) && { onboardingIntent: intent }),
     ...(type && type !== storedType(me) && { memberTypePreference: type }),
   };
 }
