@@ -147,8 +147,9 @@ test(`no account is lost or mixed with another in ${STEPS} random steps (SEED=${
     expect(there.length).toBeLessThanOrEqual(MAX_ACCOUNTS);
     const free = (sub: string) => over.has(sub) || unsure.includes(sub);
     const missing = [...held].filter((sub) => !there.includes(sub) && !free(sub));
-    // Only a newcomer to a full phone may push others out.
-    const room = there.length === MAX_ACCOUNTS ? new Set([...held, ...there]).size - MAX_ACCOUNTS : 0;
+    // Only a newcomer to a full phone may push others out; some of those who filled it may have ended since.
+    const filled = there.length + [...held].filter((sub) => !there.includes(sub) && over.has(sub)).length;
+    const room = filled >= MAX_ACCOUNTS ? new Set([...held, ...there]).size - MAX_ACCOUNTS : 0;
     expect(missing.slice(room)).toEqual([]);
     expect(there.filter((sub) => !held.has(sub) && !free(sub))).toEqual([]);
     expect(engine.activeSub()).toBe(told);
