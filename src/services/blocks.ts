@@ -1,3 +1,4 @@
+import { activeSub } from "@/identity/auth";
 import { memberStore } from "@/lib/memberCache";
 import { list, text } from "@/lib/read";
 import { moderationRequest } from "./moderation";
@@ -11,8 +12,10 @@ export const latestBlock = memberStore<{ userId: string; blocked: boolean } | nu
 
 /** `blocked` false lifts the block. */
 export async function setBlocked(targetUserId: string, blocked: boolean) {
+  const viewer = activeSub();
   await moderationRequest("/messages/users/block", "POST", { targetUserId, blocked });
-  latestBlock.set({ userId: targetUserId, blocked });
+  // The lists may be those of another account by now.
+  if (activeSub() === viewer) latestBlock.set({ userId: targetUserId, blocked });
 }
 
 export async function listBlocked(): Promise<BlockedAccount[]> {

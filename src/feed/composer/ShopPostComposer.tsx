@@ -13,6 +13,7 @@ import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { useInView } from "@/ui/useInView";
 import { useMembersOnly } from "@/ui/useMembersOnly";
 import { ComposerPage, PhotosField } from "./ComposerPage";
 import { POST_FAILED, UPLOAD_FAILED } from "./newPost.rules";
@@ -22,6 +23,7 @@ import { PostInput } from "./PostInput";
 export function ShopPostComposer({ booth }: { booth: ActingBooth }) {
   useMembersOnly();
   const toast = useToast();
+  const inView = useInView();
   const [words, setWords] = useState("");
   const [error, setError] = useState("");
   const [posting, setPosting] = useState(false);
@@ -40,7 +42,7 @@ export function ShopPostComposer({ booth }: { booth: ActingBooth }) {
     try {
       await createShopPost({ actingAsBoothId: booth.boothId, content: words.trim(), images });
       toast(`Posted as ${label}`);
-      backOr("/");
+      if (inView.current) backOr("/");
     } catch (failure) {
       setError(errorWords(failure, POST_FAILED, { SIGNED_OUT: "Sign in to post." }));
     } finally {

@@ -8,6 +8,7 @@ import type { SpotRef } from "@/spots/SpotField";
 import { backOr } from "@/ui/navigate";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { useToast } from "@/ui/toast/useToast";
+import { useInView } from "@/ui/useInView";
 import {
   FORUM_PHOTOS_MAX,
   type ForumSubject,
@@ -33,6 +34,7 @@ export type MemberComposer = ReturnType<typeof useMemberComposer>;
 export function useMemberComposer() {
   const params = useLocalSearchParams();
   const toast = useToast();
+  const inView = useInView();
   const [destination, setDestination] = useState(() => destinationOf(params.dest));
   const [title, setTitle] = useState("");
   const [words, setWords] = useState("");
@@ -61,6 +63,7 @@ export function useMemberComposer() {
     if (!payload.ok) return setError(payload.error);
     const { id } = await createForumPost(payload.body);
     toast(`Thread posted to ${subjectLabel(subject)}`);
+    if (!inView.current) return;
     if (id) router.replace({ pathname: "/forum/[id]", params: { id: String(id) } });
     else router.replace("/forums");
   }
@@ -77,7 +80,7 @@ export function useMemberComposer() {
     const build = builds.data?.find(({ id }) => id === buildId);
     const journal = build ? `Added to the ${buildTitle(build)} journal` : "Added to your build journal";
     toast(destination === "Build" ? journal : "Posted to your feed");
-    backOr("/");
+    if (inView.current) backOr("/");
   }
 
   async function submit() {

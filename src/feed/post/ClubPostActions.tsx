@@ -7,6 +7,7 @@ import { deleteClubPost } from "@/services/clubPosts";
 import { cachePost } from "@/services/feed/postCache";
 import { backOr } from "@/ui/navigate";
 import { useToast } from "@/ui/toast/useToast";
+import { useInView } from "@/ui/useInView";
 import { PostActionsSheet } from "../actions/PostActionsSheet";
 import { postPhotosOf } from "../cards/postKinds.rules";
 import type { FeedItem, ReportTarget } from "../feed.rules";
@@ -25,9 +26,10 @@ type Props = {
 /** What can be done about a club's post, and the sheet in which its author changes it. */
 export function ClubPostActions({ post, canModerate, open, onClose, onReport, onEdited }: Props) {
   const toast = useToast();
+  const inView = useInView();
   const [editing, setEditing] = useState(false);
   const { id, clubId, author, title, createdAt } = post;
-  const leave = () => backOr("/");
+  const leave = () => inView.current && backOr("/");
 
   async function remove(done: string) {
     try {
