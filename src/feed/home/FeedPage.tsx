@@ -5,12 +5,13 @@ import { PullToRefresh } from "@/ui/state/PullToRefresh";
 import { useHideTabBarOnScroll, useTabBarSpace } from "@/ui/tabBar";
 import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
 import { useTabScrollToTop } from "@/ui/useTabScrollToTop";
+import { PAGE_MARGIN } from "./FeedRowCard";
 import type { FeedRow, FeedTab } from "./weave.rules";
 
 type Props = {
   tab: FeedTab;
   data: FeedRow[];
-  renderItem: ({ item }: { item: FeedRow }) => ReactElement;
+  renderItem: (row: { item: FeedRow; index: number }) => ReactElement;
   refreshing: boolean;
   onRefresh: () => void;
   onLoadMore: (tab: FeedTab) => void;
@@ -51,4 +52,4 @@ export function FeedPage(props: Props) {
   );
 }
 
-const styles = StyleSheet.create({ content: { padding: 14 } });
+const styles = StyleSheet.create({ content: { padding: PAGE_MARGIN } });
