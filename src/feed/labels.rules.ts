@@ -60,8 +60,9 @@ export const meetIsUpcoming = (meet: Raw) => !meetHasEnded(meet);
 export const optimized = (url: string | null | undefined, width = 828) => optimizerUrl(url, width);
 
 export function resolveAvatar(url: string | null | undefined) {
-  if (!url?.trim()) return null;
-  return optimized(/^\s*data:/i.test(url) ? DEFAULT_AVATAR_PATH : url, 128);
+  const address = text(url);
+  if (!address.trim()) return null;
+  return optimized(/^\s*data:/i.test(address) ? DEFAULT_AVATAR_PATH : address, 128);
 }
 
 const isOptimized = (url: string | null | undefined): url is string => !!url?.includes("/_next/image");

@@ -133,4 +133,4 @@ export function creditLine(person: Person) {
 
 /** What `/member/[username]` is opened with; null when the name is no link. */
 export const memberRouteParam = (person: Person, fallback?: string | null) =>
-  isGoneAuthor(person) ? null : person?.username?.trim() || fallback?.trim() || null;
+  isGoneAuthor(person) ? null : text(person?.username).trim() || fallback?.trim() || null;

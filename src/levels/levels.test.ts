@@ -3,6 +3,7 @@ import {
   hiddenTrueLevel,
   levelBadgeLabel,
   levelFromXp,
+  levelLabel,
   levelProgress,
   levelReveal,
   levelTitleOverrideApplies,
@@ -89,6 +90,15 @@ test("the level that someone shows, and the one behind it", () => {
     heading: "True level 40 · Regular",
     line: "Stuck on LVL 12 by choice. The XP never stopped.",
   });
+});
+
+test("a level with its title", () => {
+  expect([
+    levelLabel(12, "Local Guide"),
+    levelLabel(0, ""),
+    levelLabel(7, { en: "Rookie" }),
+    levelLabel(null, "x"),
+  ]).toEqual(["LV 12 · LOCAL GUIDE", "LV 0", "LV 7", null]);
 });
 
 test.each([

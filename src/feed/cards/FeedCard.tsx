@@ -45,6 +45,7 @@ export function FeedCard({
   text,
   media,
   footer,
+  onMore = onPress,
   ...words
 }: Props) {
   const scale = useTextScale();
@@ -59,16 +60,16 @@ export function FeedCard({
       style={({ pressed }) => [fc.card, pressed && { opacity: 0.94 }]}
     >
       <View style={[fc.headerSlot, { height: FEED_HEADER_HEIGHT * scale }]}>{header}</View>
-      {text ? <View style={fc.textFit}>{text}</View> : <TextBlock onMore={onPress} {...words} scale={scale} />}
+      {text ? <View style={fc.textFit}>{text}</View> : <TextBlock {...words} onMore={onMore} scale={scale} />}
       {media ? <View style={fc.media}>{media}</View> : null}
       <View style={[fc.footerSlot, { height: FEED_FOOTER_HEIGHT * scale }]}>{footer}</View>
     </GuardedPressable>
   );
 }
 
-type BlockProps = TextProps & { scale: number };
+type BlockProps = TextProps & { onMore: () => void; scale: number };
 
-function TextBlock({ title, body, mentions = true, onMore = () => {}, fit = false, scale }: BlockProps) {
+function TextBlock({ title, body, mentions = true, onMore, fit = false, scale }: BlockProps) {
   const height = FEED_BODY_LINES * FEED_BODY_LINE_HEIGHT * scale;
   const empty = body === undefined || body === null || body === false || body === "";
   return (

@@ -11,6 +11,7 @@ import type { CommentStore, ReportTarget, ThreadComment } from "../feed.rules";
 import { CommentComposer } from "./CommentComposer";
 import { CommentLikeButton } from "./CommentLikeButton";
 import { CommentRow, commenterName } from "./CommentRow";
+import { CommentsFailed } from "./CommentsFailed";
 import { COMMENT_MAX_LENGTH, commentReportTarget } from "./comments.rules";
 import { useCommentLikes } from "./useCommentLikes";
 import { useCommentThread } from "./useCommentThread";
@@ -84,7 +85,8 @@ export function CommentThread({
         {count ? `${count} COMMENT${count === 1 ? "" : "S"}` : "COMMENTS"}
       </Words>
       {thread.loading ? <ActivityIndicator color={C.orange} aria-label="Loading" style={styles.loading} /> : null}
-      {!thread.loading && count === 0 ? <Words kind="quiet">{emptyText}</Words> : null}
+      {thread.failed ? <CommentsFailed onRetry={thread.reload} /> : null}
+      {!thread.loading && !thread.failed && count === 0 ? <Words kind="quiet">{emptyText}</Words> : null}
       {comments.map((comment) => (
         <CommentRow key={comment.id} comment={comment}>
           <CommentLikeButton commentId={comment.id} likes={likes} />

@@ -140,6 +140,17 @@ test("a late answer doesn't reach another item's comments", async () => {
   screen.getByText("1 COMMENT");
 });
 
+test("comments that can't be read aren't called none", async () => {
+  const store = keep([said("a", 10)]);
+  store.load.mockRejectedValueOnce(new TypeError("Network request failed"));
+  show({ store });
+  await screen.findByText("The comments didn't load.");
+  expect(screen.queryByText(/^Nothing yet/)).toBeNull();
+  press("Try again");
+  await screen.findByText("words of a");
+  expect(screen.queryByText("The comments didn't load.")).toBeNull();
+});
+
 test("whoever owns the car may remove what others wrote", async () => {
   const store = keep([said("a", 10)]);
   show({ store, canRemoveAny: true });

@@ -26,6 +26,7 @@ export function createThread(source: CommentStore) {
 
   async function load(): Promise<void> {
     const mine = ++newestLoad;
+    if (!store.get().comments) set({ loading: true });
     const before = changes;
     const found = await source.load().catch(() => null);
     if (mine !== newestLoad) return;

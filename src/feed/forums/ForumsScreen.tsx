@@ -72,7 +72,8 @@ function Head({ search, setSearch, topic, pickTopic, own, ownForums, pickOwn }: 
       />
       <View style={styles.section}>
         <SectionHead title="Topics" note="Open to everyone — no car needed" />
-        <TopicChips chosen={topic} onPick={pickTopic} />
+        <TopicChips chosen={topic?.id} onPick={pickTopic} />
+        {topic ? <Words kind="caption">{topic.description} · tap it again to clear</Words> : null}
       </View>
       {ownForums.length ? (
         <View style={styles.section}>

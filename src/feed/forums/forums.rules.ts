@@ -16,6 +16,8 @@ export const FORUM_CATEGORIES = [
   ["off-topic", "Off Topic", "off-topic", "OT", "Non-automotive discussions and casual chat"],
 ].map(([id = "", name = "", slug = "", tag = "", description = ""]) => ({ id, name, slug, description, tag }));
 
+export type Topic = (typeof FORUM_CATEGORIES)[number];
+
 export const FORUM_TITLE_MIN = 5;
 export const FORUM_TITLE_MAX = 200;
 export const FORUM_CONTENT_MIN = 10;

@@ -91,6 +91,20 @@ test("a reply that can't be sent stays in its box, and the thread on screen", as
   expect(reply()).toHaveDisplayValue("");
 });
 
+test("replies that can't be read aren't called none", async () => {
+  const answer = globalThis.fetch;
+  globalThis.fetch = async (...request) => {
+    if (String(request[0]).includes("interactionType=comment")) throw new TypeError("Network request failed");
+    return answer(...request);
+  };
+  open(thread);
+  await screen.findByText("The replies didn't load.");
+  expect(screen.queryByText("No replies yet — be the first.")).toBeNull();
+  globalThis.fetch = answer;
+  fireEvent.press(screen.getByRole("button", { name: "Try again" }));
+  await screen.findByText("There's a column M??");
+});
+
 test("a like tapped before the counts are there shows what the service made of it", async () => {
   const like = { id: "like", memberId: memberId("marit"), kind: "like" as const, createdAt: 1 };
   world.interactions = [{ ...like, contentType: "forum", contentId: threadId(title) }];

@@ -77,6 +77,7 @@ export function useThread(id: string) {
     thread,
     load,
     replies: replies.data ?? [],
+    repliesLoad: replies,
     liked: shown.liked,
     likeCount: shown.likes,
     replyCount: Math.max(shown.comments, replies.data?.length ?? 0),
