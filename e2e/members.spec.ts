@@ -17,7 +17,10 @@ test("a member is followed, blocked and reported from their page", async ({ page
   await expect(page.getByRole("button", { name: "Meet alerts on for @dario. Turn off" })).toBeVisible();
 
   // A finger lands beside a small button as often as on it.
-  await page.getByRole("button", { name: "More options" }).last().click({ position: { x: -3, y: 12 } });
+  await page
+    .getByRole("button", { name: "More options" })
+    .last()
+    .click({ position: { x: -3, y: 12 } });
   await press(page, "Block @dario");
   await press(page, "Block");
   await expect(page.getByText("@dario is blocked")).toBeVisible();
