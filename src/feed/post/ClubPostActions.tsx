@@ -6,6 +6,7 @@ import { type Raw, text } from "@/lib/read";
 import { deleteClubPost } from "@/services/clubPosts";
 import { cachePost } from "@/services/feed/postCache";
 import { backOr } from "@/ui/navigate";
+import { photoUrlOf } from "@/ui/photos/photos.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { useInView } from "@/ui/useInView";
 import { PostActionsSheet } from "../actions/PostActionsSheet";
@@ -52,7 +53,8 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
     onEdited();
   }
 
-  const images = (post.images ?? []).filter((image) => typeof image === "string");
+  // Saving sends all photos: one left out here would be gone.
+  const images = (post.images ?? []).flatMap((image) => photoUrlOf(image) ?? []);
   return (
     <>
       <PostActionsSheet

@@ -17,7 +17,7 @@ type Props = {
 export function PhotoTiles({ photos, onAdd, onRemove, onRetry, max = 6, size = 92 }: Props) {
   const square = { width: size, height: size };
   // The middle of a failed photo tries it again.
-  const corner = Math.min(44, size / 2 - 2);
+  const corner = { done: 44, failed: Math.min(44, size * 0.4) };
   return (
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
       {photos.map((photo, index) => (
@@ -47,7 +47,7 @@ export function PhotoTiles({ photos, onAdd, onRemove, onRetry, max = 6, size = 9
               aria-label={`Remove photo ${index + 1}`}
               hitSlop={{ top: 6, right: 6 }}
               onPress={() => onRemove(photo.uri)}
-              style={[styles.remove, { width: corner, height: corner }]}
+              style={[styles.remove, { width: corner[photo.status], height: corner[photo.status] }]}
             >
               <View style={styles.removeDisc}>
                 <Icon name="close" size={14} color="#fff" />
