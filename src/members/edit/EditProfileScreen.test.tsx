@@ -87,16 +87,16 @@ test("a save that ends after the form was left moves no other screen", async () 
   open();
   await screen.findByText("SAVE CHANGES");
   const answer = globalThis.fetch;
-  let end = () => {};
+  const ends: (() => void)[] = [];
   globalThis.fetch = async (...request) => {
     const response = await answer(...request);
-    if (request[1]?.method === "PUT") await new Promise<void>((go) => (end = go));
+    if (request[1]?.method === "PUT") await new Promise<void>((go) => ends.push(go));
     return response;
   };
   fireEvent.press(screen.getByText("SAVE CHANGES"));
-  await waitFor(() => expect(asked("PUT")).toHaveLength(1));
+  await waitFor(() => expect(ends).toHaveLength(1));
   act(() => router.navigate("/blocked"));
-  await act(async () => end());
+  await act(async () => ends[0]?.());
   await screen.findByText("Profile updated");
   expect(router.back).not.toHaveBeenCalled();
 });
