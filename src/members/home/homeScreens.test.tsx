@@ -36,7 +36,7 @@ test("a member sets their city, hidden as they chose, and sees what is around", 
   show(<HomeAreaScreen />);
   press("SAVE MY CITY");
   press("Hamilton, ON");
-  fireEvent(screen.getByRole("switch"), "valueChange", true);
+  fireEvent.press(screen.getByRole("switch"));
 
   services.fault = "fail";
   press("SAVE MY CITY");

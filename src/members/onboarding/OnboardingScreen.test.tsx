@@ -74,7 +74,7 @@ test("the city comes first, and everything after it can be left out", async () =
   fireEvent.changeText(screen.getByLabelText("Search your city"), "Ha");
   expect(screen.getByRole("button", { name: "CONTINUE" })).toBeDisabled();
   await press("Hamilton, ON");
-  fireEvent(screen.getByRole("switch"), "valueChange", true);
+  fireEvent.press(screen.getByRole("switch"));
   services.fault = "fail";
   await press("CONTINUE");
   await waitFor(() => expect(toast).toHaveBeenLastCalledWith("Could not save your city — try again", "error"));
