@@ -50,7 +50,7 @@ type AccountProps = { account: BlockedAccount; busy: boolean; onUnblock: () => v
 function Account({ account: { name, username, avatar }, busy, onUnblock }: AccountProps) {
   return (
     <View style={styles.row}>
-      <Avatar uri={avatar} size={38} />
+      <Avatar uri={avatar} size={38} initials={name} />
       <View style={styles.words}>
         <Words kind="label" numberOfLines={1}>
           {name}

@@ -61,7 +61,7 @@ export function MentionRow({ option, onPick, verb = "Mention" }: RowProps) {
           <Icon name="storefront-outline" size={15} color={C.fgMuted} />
         </View>
       ) : (
-        <Avatar uri={mention.avatar} size={30} />
+        <Avatar uri={mention.avatar} size={30} initials={title} />
       )}
       <View style={styles.words}>
         <View style={styles.title}>
