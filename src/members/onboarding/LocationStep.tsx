@@ -23,7 +23,7 @@ type Props = {
 export function LocationStep({ me, onNext, onSaved, onError }: Props) {
   const [pick, setPick] = useState<CityPick | null>(null);
   const [hidden, setHidden] = useState(() => cityHidden(me));
-  const { busy, run } = useTask(onError);
+  const task = useTask(onError);
   const home = homeOfMe(me).label;
   const isSwitched = hidden !== cityHidden(me);
 
@@ -42,15 +42,15 @@ export function LocationStep({ me, onNext, onSaved, onError }: Props) {
       title={HOME_AREA_TITLE}
       sub={`${HOME_AREA_WHY} Next we’ll show you the clubs, crews and people around you.`}
       continueDisabled={!pick && !home}
-      busy={busy}
-      onContinue={() => (pick || isSwitched ? run(save, "Could not save your city — try again") : onNext())}
+      busy={task.busy}
+      onContinue={() => (pick || isSwitched ? task.save(save, "Could not save your city — try again") : onNext())}
     >
       <View style={stepStyles.field}>
         <FieldLabel label="YOUR CITY *" />
         <CityPicker value={home} onPick={setPick} onClear={() => setPick(null)} />
         <Words style={stepStyles.hint}>Only your city is required — everything after this is optional.</Words>
       </View>
-      <HideCityToggle hidden={hidden} onChange={setHidden} disabled={busy} />
+      <HideCityToggle hidden={hidden} onChange={setHidden} disabled={task.busy} />
     </StepFrame>
   );
 }

@@ -32,7 +32,7 @@ export function NameStep({ me, onNext, onSkip, onSaved, onIntent, onMemberChoice
   const [name, setName] = useState(text(me.displayName) || text(me.username));
   const [intent, setIntent] = useState(() => storedIntent(me));
   const [type, setType] = useState(() => storedType(me));
-  const { busy, run } = useTask(onError);
+  const { busy, save } = useTask(onError);
 
   function handUp(choice: TypeChoice | null) {
     onIntent(intent);
@@ -43,7 +43,7 @@ export function NameStep({ me, onNext, onSkip, onSaved, onIntent, onMemberChoice
     handUp(type ?? storedType(me));
     const changes = nameChanges(me, { name, intent, type });
     if (Object.keys(changes).length === 0) return onNext();
-    void run(async () => {
+    void save(async () => {
       await updateMe(changes);
       onSaved(savedName(changes));
       onNext();

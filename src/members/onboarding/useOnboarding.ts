@@ -4,6 +4,7 @@ import { track } from "@/identity/analytics/analytics";
 import { onboardingStepAt, stepTimeBand } from "@/identity/analytics/vocabulary.rules";
 import { activeSub } from "@/identity/auth";
 import { onboardingNoCarDoneLine } from "@/levels/memberTypes.rules";
+import { within } from "@/lib/within";
 import { onForeground } from "@/platform/appState";
 import { completeOnboarding } from "@/services/startUp";
 import { getMe, type Me } from "@/services/users/me";
@@ -17,20 +18,33 @@ import { type Intent, landingOf, type TypeChoice } from "./name.rules";
 
 const CITY_FIRST = "One thing first — where are you based? Everything after that is optional.";
 
+/** What the end of the steps waits for the services, at most: a poor connection must not hold anybody here. */
+const PATIENCE_MS = 10_000;
+
+/** Without a profile the steps would ask for what they could know, so one lost answer isn't the end of it. */
+const loadProfile = () => getMe().catch(getMe);
+
 const countCars = async () => (await getMyVehicles()).length;
 
 /** Whoever has gone through the steps shouldn't meet them again because the last word got lost. */
-function completeLater(finished: boolean) {
+function completeLater(finished: boolean, sent: Promise<void>) {
   const sub = activeSub();
+  let arrived = false;
+  sent.then(
+    () => {
+      arrived = true;
+    },
+    () => {},
+  );
   const stop = onForeground(() => {
     stop();
-    if (activeSub() === sub) void completeOnboarding(finished).catch(() => {});
+    if (!arrived && activeSub() === sub) void completeOnboarding(finished).catch(() => {});
   });
 }
 
 /** Leads one member through the steps. */
 export function useOnboarding() {
-  const profile = useLoad(getMe, []);
+  const profile = useLoad(loadProfile, []);
   const [changes, setChanges] = useState<Partial<Me>>({});
   const [{ step }, setPlace] = useState({ step: 1, hasCar: false });
   const [carCount, setCarCount] = useState<number | null>(null);
@@ -94,13 +108,17 @@ export function useOnboarding() {
     setFinishing(true);
     if (isDone) report("completed");
     else track("onboarding_skip_all", { from_step: onboardingStepAt(step) });
-    const [completion, cars] = await Promise.allSettled([completeOnboarding(isDone), carCount ?? countCars()]);
+    const sent = completeOnboarding(isDone);
+    const [completion, cars] = await Promise.allSettled([
+      within(PATIENCE_MS, sent),
+      carCount ?? within(PATIENCE_MS, countCars()),
+    ]);
     setFinishing(false);
     if (!shown.current.step) return;
 
     if (completion.status === "rejected") {
       if (isHomeAreaRequired(completion.reason)) return askForCity();
-      completeLater(isDone);
+      completeLater(isDone, sent);
     }
     const hasNone = cars.status === "fulfilled" && cars.value === 0;
     toast(hasNone ? onboardingNoCarDoneLine(memberChoice) : "You’re in — welcome to Zentrova");

@@ -14,7 +14,7 @@ export function useSignedInGate(navigation: Navigation) {
     let cancelPush = () => {};
 
     const show = (route: "/onboarding" | typeof WELCOME_BACK_ROUTE) => {
-      cancelPush = whenNavigable(navigation, () => router.push(route));
+      cancelPush = whenNavigable(navigation, () => router.navigate(route)); // not once more after a reload on it
     };
 
     async function check() {
