@@ -7,15 +7,14 @@ import { apiErrorCode } from "@/services/users/client";
 import { startConversation } from "@/services/users/messages";
 import { useToast } from "@/ui/toast/useToast";
 import { BellButton } from "../follows/BellButton";
-import { useFollowBell } from "../follows/useFollowBell";
+import type { useFollowBell } from "../follows/useFollowBell";
 import { HEAD_BUTTON, HeadButton, HeadIcon } from "../profile/HeadButtons";
 
-type Props = { member: Member; handle: string; signedIn: boolean };
+type Props = { member: Member; handle: string; signedIn: boolean; follow: ReturnType<typeof useFollowBell> };
 
 /** Follow, hear of their meets, write to them. */
-export function MemberActions({ member, handle, signedIn }: Props) {
-  const isOrganizer = isOrganizerPage(member);
-  const { state, busy, toggleFollow, toggleBell } = useFollowBell(isOrganizer ? null : member.id, handle);
+export function MemberActions({ member, handle, signedIn, follow }: Props) {
+  const { state, busy, toggleFollow, toggleBell } = follow;
   return (
     <>
       <HeadButton
@@ -28,7 +27,7 @@ export function MemberActions({ member, handle, signedIn }: Props) {
       {state.following ? (
         <BellButton state={state} busy={busy} onPress={toggleBell} name={handle || "them"} size={HEAD_BUTTON} />
       ) : null}
-      {member.username && !isOrganizer ? <MessageButton member={member} signedIn={signedIn} /> : null}
+      {member.username && !isOrganizerPage(member) ? <MessageButton member={member} signedIn={signedIn} /> : null}
     </>
   );
 }
