@@ -1,8 +1,7 @@
-import { BebasNeue_400Regular } from "@expo-google-fonts/bebas-neue";
-import { useFonts } from "expo-font";
 import { type Href, router, Slot, usePathname } from "expo-router";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { restart } from "@/platform/codeUpdates";
+import { useDisplayFont } from "@/shell/useDisplayFont";
 import { DialogHost } from "@/ui/DialogHost";
 import { Chip } from "@/ui/kit/Chip";
 import { space } from "@/ui/kit/metrics";
@@ -22,9 +21,9 @@ const PAGES: [path: string, title: string][] = [
 
 /** Every element of the kit in its states, in the palette of your choice. */
 export default function Gallery() {
-  const [loaded] = useFonts({ BebasNeue: BebasNeue_400Regular });
+  const ready = useDisplayFont();
   const here = usePathname();
-  if (!loaded) return null;
+  if (!ready) return null;
   return (
     <ToastProvider>
       <View style={styles.page}>
@@ -46,7 +45,7 @@ export default function Gallery() {
             <TrovaTab key={title} label={title} on={here === path} onPress={() => router.replace(path as Href)} />
           ))}
         </ScrollView>
-        <ScrollView contentContainerStyle={styles.content}>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
           <Slot />
         </ScrollView>
       </View>

@@ -1,12 +1,13 @@
 import { type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { settings } from "@/settings";
+import { Badge } from "@/ui/kit/Badge";
 import { GhostButton } from "@/ui/kit/GhostButton";
 import { space } from "@/ui/kit/metrics";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
-import { Words } from "@/ui/kit/Words";
 import { FramingEditor } from "@/ui/photos/framingEditor/FramingEditor";
 import { PhotoTiles } from "@/ui/photos/PhotoTiles";
+import { StockPhotoFill } from "@/ui/photos/StockPhoto";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { FramedImage } from "@/ui/pictures/FramedImage";
 import { DEFAULT_FRAMING, type FramingSlot } from "@/ui/pictures/framing.rules";
@@ -18,6 +19,13 @@ const picture = (name: string) => `${settings.servicesUrl}/services/pictures/${n
 const face = picture("member-02.png");
 const cars = ["moss-front.jpg", "frost-front.jpg", "meet-dusk.jpg"].map(picture);
 const [moss = "", frost = "", meet = ""] = cars;
+const STOCK = {
+  stock: true,
+  url: picture("copper-front.jpg"),
+  author: "Ines Duarte",
+  license: "CC BY-SA 4.0",
+  filePageUrl: "https://commons.wikimedia.org",
+} as const;
 const nothing = () => {};
 
 function Row({ title, children }: { title: string; children: ReactNode }) {
@@ -48,8 +56,13 @@ export default function Pictures() {
         <ProgressiveImage uri={moss} style={styles.picture} />
         <ProgressiveImage style={styles.picture} />
         <FramedImage uri={meet} framing={{ x: 0, y: 60, zoom: 2 }} style={styles.picture}>
-          <Words style={styles.onPicture}>Framed</Words>
+          <Badge label="Framed" style={styles.onPicture} />
         </FramedImage>
+      </Row>
+      <Row title="Stock photo">
+        <View style={[styles.picture, styles.stock]}>
+          <StockPhotoFill photo={STOCK} variant="card" />
+        </View>
       </Row>
       <Row title="Photos on their way">
         <PhotoTiles
@@ -96,5 +109,6 @@ export default function Pictures() {
 const styles = StyleSheet.create({
   row: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: space.m, paddingHorizontal: space.l },
   picture: { width: 104, height: 78, borderRadius: 12 },
-  onPicture: { padding: space.s, color: "#fff" },
+  onPicture: { margin: space.s },
+  stock: { width: 220, height: 140, overflow: "hidden" },
 });
