@@ -1,20 +1,28 @@
+import { activeSub } from "@/identity/auth";
 import { memberStore } from "@/lib/memberCache";
 import { useStore } from "@/lib/store";
 import { latestBlock, listBlocked } from "@/services/blocks";
 
-/** As they were last read, for when they can't be. */
+/** As they were last read, for when they can't be, with what was blocked and unblocked since. */
 const known = memberStore<ReadonlySet<string>>(new Set());
 
+latestBlock.on(() => {
+  const change = latestBlock.get();
+  if (!change) return;
+  const ids = new Set(known.get());
+  if (change.blocked) ids.add(change.userId);
+  else ids.delete(change.userId);
+  known.set(ids);
+});
+
 /** Read them with the comments, so that nothing flashes up. It never fails. */
-export async function readBlockedIds() {
+export async function readBlockedIds(): Promise<void> {
+  const [viewer, change] = [activeSub(), latestBlock.get()];
   const found = await listBlocked().catch(() => null);
-  if (found) known.set(new Set(found.map(({ userId }) => userId)));
+  if (!found || activeSub() !== viewer) return;
+  if (latestBlock.get() !== change) return readBlockedIds(); // it may lack the latest
+  known.set(new Set(found.map(({ userId }) => userId)));
 }
 
 /** The members whose comments aren't shown, also those blocked just now. */
-export function useBlockedIds() {
-  const ids = useStore(known, (all) => all);
-  const latest = useStore(latestBlock, (change) => change);
-  if (!latest?.blocked || ids.has(latest.userId)) return ids;
-  return new Set([...ids, latest.userId]);
-}
+export const useBlockedIds = () => useStore(known, (ids) => ids);
