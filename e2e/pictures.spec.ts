@@ -1,3 +1,4 @@
+import { putFinger } from "./finger";
 import { expect, test } from "./journey";
 
 test.use({ as: "kwame" });
@@ -11,15 +12,20 @@ test("a connection that drops costs neither the photo nor the text, and the city
   await page.getByRole("button", { name: /^Halifax/ }).click();
   await expect(city).toHaveValue(/^Halifax/);
 
-  const choose = async () => {
-    const chosen = page.waitForEvent("filechooser");
-    await page.getByRole("button", { name: "ADD BANNER" }).click();
-    await (await chosen).setFiles("backend/pictures/meet-dusk.jpg");
-  };
   await page.route("**/upload-image", (route) => route.abort(), { times: 1 });
-  await choose();
-  await expect(page.getByText(/try again/)).toBeVisible();
-  await choose();
+  const chosen = page.waitForEvent("filechooser");
+  await page.getByRole("button", { name: "ADD BANNER" }).click();
+  await (await chosen).setFiles("backend/pictures/meet-dusk.jpg");
+  await page.getByRole("button", { name: "Retry" }).click();
+
+  const frame = page.getByTestId("frame");
+  await expect(frame).toBeInViewport({ ratio: 1 });
+  await expect(frame.getByRole("progressbar")).toBeHidden();
+  const { x = 0, y = 0 } = (await frame.boundingBox()) ?? {};
+  await page.getByRole("button", { name: "Zoom in" }).click();
+  const finger = await putFinger(page, { x: x + 150, y: y + 50 });
+  await finger.moveTo({ x: x + 100, y: y + 50 });
+  await finger.lift();
   await page.getByText("USE THIS FRAMING").click();
   await expect(bio).toHaveValue("On the road until autumn");
   await page.getByRole("button", { name: "SAVE CHANGES" }).click();
@@ -28,4 +34,7 @@ test("a connection that drops costs neither the photo nor the text, and the city
   await page.goto("/edit-profile");
   await expect(city).toHaveValue(/^Halifax/);
   await expect(page.getByRole("button", { name: "ADJUST BANNER" })).toBeVisible();
+  const { data } = await (await page.request.get("/services/users/username/kwame")).json();
+  expect(data.user.preferences).toMatchObject({ coverZoom: 1.25 });
+  expect(data.user.preferences.coverPosition.x).toBeGreaterThan(60); // the picture went left with the finger
 });
