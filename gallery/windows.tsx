@@ -59,6 +59,14 @@ export default function Windows() {
               toast("Chat deleted", "success", { action: { label: "Undo", onPress: () => toast("It's back") } })
             }
           />
+          <GhostButton
+            label="Long, with a second try"
+            onPress={() =>
+              toast("No connection, so your photo didn't go up. Check your network and try again.", "error", {
+                action: { label: "Retry", onPress: () => toast("Saved to your garage") },
+              })
+            }
+          />
         </View>
       </View>
 
