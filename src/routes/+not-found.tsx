@@ -1,1 +1,3 @@
-export { NotFoundScreen as default } from "@/shell/links/NotFoundScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("NotFoundScreen");

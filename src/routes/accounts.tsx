@@ -1,1 +1,3 @@
-export { AccountsScreen as default } from "@/signin/accounts/AccountsScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("AccountsScreen");

@@ -1,1 +1,3 @@
-export { BlockedScreen as default } from "@/members/blocked/BlockedScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("BlockedScreen");

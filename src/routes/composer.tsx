@@ -1,1 +1,3 @@
-export { ComposerScreen as default } from "@/feed/composer/ComposerScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("ComposerScreen");

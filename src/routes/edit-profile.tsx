@@ -1,1 +1,3 @@
-export { EditProfileScreen as default } from "@/members/edit/EditProfileScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("EditProfileScreen");

@@ -1,1 +1,3 @@
-export { ForgotScreen as default } from "@/signin/forgot/ForgotScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("ForgotScreen");

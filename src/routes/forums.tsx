@@ -1,1 +1,3 @@
-export { ForumsScreen as default } from "@/feed/forums/ForumsScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("ForumsScreen");

@@ -1,1 +1,3 @@
-export { HomeAreaScreen as default } from "@/members/home/HomeAreaScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("HomeAreaScreen");

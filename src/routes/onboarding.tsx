@@ -1,1 +1,3 @@
-export { OnboardingScreen as default } from "@/members/onboarding/OnboardingScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("OnboardingScreen");

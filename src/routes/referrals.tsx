@@ -1,1 +1,3 @@
-export { ReferralsScreen as default } from "@/members/referrals/ReferralsScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("ReferralsScreen");

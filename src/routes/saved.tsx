@@ -1,1 +1,3 @@
-export { SavedScreen as default } from "@/feed/saved/SavedScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("SavedScreen");

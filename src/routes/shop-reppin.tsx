@@ -1,1 +1,3 @@
-export { ShopReppinScreen as default } from "@/members/repping/ShopReppinScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("ShopReppinScreen");

@@ -1,1 +1,3 @@
-export { SignupScreen as default } from "@/signin/signup/SignupScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("SignupScreen");

@@ -1,1 +1,3 @@
-export { UpdateRequiredRoute as default } from "@/shell/updates/UpdateRequiredScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("UpdateRequiredRoute");

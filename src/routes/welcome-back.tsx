@@ -1,1 +1,3 @@
-export { WelcomeBackScreen as default } from "@/members/welcomeBack/WelcomeBackScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("WelcomeBackScreen");

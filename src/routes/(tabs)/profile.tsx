@@ -1,1 +1,3 @@
-export { ProfileScreen as default } from "@/members/profile/own/ProfileScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("ProfileScreen");

@@ -1,1 +1,3 @@
-export { ConnectionsScreen as default } from "@/members/connections/ConnectionsScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("ConnectionsScreen");

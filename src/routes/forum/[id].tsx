@@ -1,1 +1,3 @@
-export { ThreadScreen as default } from "@/feed/forums/ThreadScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("ThreadScreen");

@@ -1,1 +1,3 @@
-export { MemberScreen as default } from "@/members/page/MemberScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("MemberScreen");

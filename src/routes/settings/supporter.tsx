@@ -1,1 +1,3 @@
-export { SupporterPerksScreen as default } from "@/members/extras/SupporterPerksScreen";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("SupporterPerksScreen");

@@ -1,4 +1,3 @@
-import { besidePages } from "@/shell/links/besidePages";
-import { NotBuiltYet } from "@/shell/NotBuiltYet";
+import { laterScreen } from "@/shell/laterScreen";
 
-export default besidePages("spotting", NotBuiltYet);
+export default laterScreen("SpottingRoute");

@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
-import { SvgXml } from "react-native-svg";
+import { Drawing } from "../kit/Drawing";
 import { themeName } from "../theme";
 import { staffBadgeFinishForTheme, staffBadgeXml } from "./staffBadge/staffBadge";
 
@@ -17,7 +17,7 @@ export function StaffMark({ size = 16, label, style }: Props) {
       aria-hidden={!label}
       style={[{ width: size, height: size }, style]}
     >
-      <SvgXml xml={xml} width={size} height={size} />
+      <Drawing xml={xml} size={size} />
     </View>
   );
 }

@@ -1,0 +1,4 @@
+export async function openPage(url: string) {
+  window.open(url, "_blank", "noopener");
+  return true;
+}

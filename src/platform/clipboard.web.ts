@@ -1,0 +1,5 @@
+export const copy = async (text: string) =>
+  navigator.clipboard?.writeText(text).then(
+    () => true,
+    () => false,
+  ) ?? false;

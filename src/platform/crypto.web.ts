@@ -1,0 +1,15 @@
+export const randomBytes = (count: number) => crypto.getRandomValues(new Uint8Array(count));
+
+export function randomId() {
+  if (crypto.randomUUID) return crypto.randomUUID();
+  // Only https and this machine have that: a phone that tries the app over the network hasn't.
+  const bytes = randomBytes(16);
+  bytes[6] = ((bytes[6] ?? 0) & 0x0f) | 0x40;
+  bytes[8] = ((bytes[8] ?? 0) & 0x3f) | 0x80;
+  return toHex(bytes).replace(/^(.{8})(.{4})(.{4})(.{4})/, "$1-$2-$3-$4-");
+}
+
+export const sha256 = async (bytes: Uint8Array<ArrayBuffer>) =>
+  new Uint8Array(await crypto.subtle.digest("SHA-256", bytes));
+
+export const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
