@@ -2,9 +2,10 @@ import { useState } from "react";
 import { onboardingSaveReason } from "@/identity/analytics/reasons.rules";
 import { activeSub } from "@/identity/auth";
 import { record } from "@/lib/read";
-import { photoAccess, pickPhotos } from "@/platform/photos";
+import { type PickedPhoto, photoAccess, pickPhotos } from "@/platform/photos";
 import { type Me, updateMe, uploadProfileImage } from "@/services/users/me";
 import { bakeAvatar } from "@/ui/photos/bakeAvatar";
+import { retryUpload } from "@/ui/photos/retryUpload";
 import { DEFAULT_FRAMING, type Framing, type FramingSlot } from "@/ui/pictures/framing.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { ownPictures, photoChanges } from "./photos.rules";
@@ -37,8 +38,11 @@ export function usePhotos({ me, onNext, onSkip, onChanged, onError }: Options) {
       return toast("Photo access is off — turn it on in Settings", "error");
     }
     const [photo] = await pickPhotos({ quality: QUALITY[wanted] });
-    if (!photo) return;
+    if (photo) await send(wanted, photo);
+  }
 
+  async function send(wanted: FramingSlot, photo: PickedPhoto) {
+    const again = () => send(wanted, photo);
     setSlot(wanted);
     await upload.run(
       async () => {
@@ -48,6 +52,7 @@ export function usePhotos({ me, onNext, onSkip, onChanged, onError }: Options) {
       },
       "Upload failed — try again",
       (error) => onboardingSaveReason(error, "photo_upload_failed"),
+      (words, error) => toast(words, "error", retryUpload(error, again)),
     );
   }
 
