@@ -62,6 +62,32 @@ test("whoever acts as their shop posts under its name, and as themselves once th
   expect(await screen.findByText("General update")).toBeTruthy();
 });
 
+test("what fails after its writer has left is there when they come back, once", async () => {
+  const world = everyday();
+  const { services, show } = await open(world, "marit", "/composer?dest=Build");
+  const before = world.entries.length;
+  const comeBack = async () => {
+    show();
+    await screen.findByText("Mailbox");
+  };
+  await comeBack();
+  write("New coilovers are in");
+  fireEvent.press(screen.getByLabelText(/^Only me/));
+  services.fault = "fail";
+  fireEvent.press(screen.getByRole("button", { name: "ADD TO JOURNAL" }));
+  screen.unmount();
+  await waitFor(() => expect(toast).toHaveBeenCalledWith("Posting failed — try again.", "error"));
+
+  services.fault = "";
+  await comeBack();
+  expect(screen.getByLabelText("Your post").props.value).toBe("New coilovers are in");
+  expect(screen.getByLabelText(/^Only me/)).toBeChecked();
+  screen.unmount();
+  await comeBack();
+  expect(screen.getByLabelText("Your post").props.value).toBe("");
+  expect(world.entries).toHaveLength(before);
+});
+
 test("a member without a build starts one from a car, which has to be public", async () => {
   const world = everyday();
   const own = memberId("marit");

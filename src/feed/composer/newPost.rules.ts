@@ -8,9 +8,17 @@ export type Destination = keyof typeof DESTINATIONS;
 export const destinationOf = (value: unknown): Destination =>
   Object.hasOwn(DESTINATIONS, text(value)) ? (value as Destination) : "Feed";
 
-export const UPLOAD_FAILED = "A photo didn’t upload — tap it to retry, or remove it.";
-export const STILL_UPLOADING = "Photos are still uploading — a second.";
+const UPLOAD_FAILED = "A photo didn’t upload — tap it to retry, or remove it.";
+const STILL_UPLOADING = "Photos are still uploading — a second.";
 export const POST_FAILED = "Posting failed — try again.";
+
+type Strip = { photos: readonly { status: string }[]; uploading: boolean };
+
+/** For posts that go out with all their photos or not at all. */
+export function photosProblem({ photos, uploading }: Strip) {
+  if (photos.some(({ status }) => status === "failed")) return UPLOAD_FAILED;
+  return uploading ? STILL_UPLOADING : null;
+}
 
 export const rideName = ({ year, make, model }: Raw) => [year, make, model].filter(Boolean).join(" ");
 

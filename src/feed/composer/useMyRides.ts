@@ -18,11 +18,11 @@ async function myBuilds() {
 }
 
 /** The member's builds and cars, of which each time one is chosen: the first, until they pick another. */
-export function useMyRides(onError: (words: string) => void) {
+export function useMyRides(onError: (words: string) => void, firstBuild?: string) {
   const toast = useToast();
   const builds = useLoad(myBuilds, []);
   const garage = useLoad(async () => (activeSub() ? getMyVehicles() : []), []);
-  const [buildPick, setBuildPick] = useState<string>();
+  const [buildPick, setBuildPick] = useState(firstBuild);
   const [carPick, setCarPick] = useState<string>();
   const [starting, setStarting] = useState(false);
   const cars = garage.data ?? [];

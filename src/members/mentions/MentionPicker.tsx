@@ -1,3 +1,4 @@
+import type { Ref } from "react";
 import { Pressable, StyleSheet, View, type ViewProps } from "react-native";
 import { isWeb } from "@/platform/device";
 import { Icon } from "@/ui/kit/Icon";
@@ -20,7 +21,7 @@ export function MentionPicker({ members, shops, onPick }: Props) {
   );
 }
 
-type BoxProps = ViewProps & { label: string };
+type BoxProps = ViewProps & { label: string; ref?: Ref<View> };
 
 /** Stands beside the text that one types in. */
 export function PickerBox({ label, style, ...props }: BoxProps) {
