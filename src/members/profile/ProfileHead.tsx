@@ -109,7 +109,7 @@ function NameRow({ member, name, self }: Pick<Props, "member" | "name" | "self">
 function Bio({ member, self }: Pick<Props, "member" | "self">) {
   if (member?.bio)
     return <BioText text={member.bio} mentions={member.bioMentions as MentionHint[]} style={font.body} />;
-  if (!self) return null;
+  if (!self || !member) return null;
   return (
     <Pressable
       role="button"
