@@ -5,6 +5,10 @@ import { xhrPut } from "@/lib/xhrUpload";
 import { randomId } from "@/platform/crypto";
 import { readBytes } from "@/platform/localFile";
 import { buildsRequest, nothingIfRefused } from "./builds";
+import { withDeadline } from "./users/client";
+
+/** For the place of a photo. The photo itself takes as long as it moves. */
+const PLACE_MS = 20_000;
 
 const pathOf = (entryId: string) => `/journey/${encodeURIComponent(entryId)}`;
 
@@ -56,7 +60,7 @@ async function getJourneyUploadUrl(fileName: string) {
 export async function uploadJournalPhoto(uri: string, onProgress: (fraction: number) => void, prefix = "journal") {
   // Several photos start in the same moment.
   const name = `${prefix}-${Date.now()}-${randomId().slice(0, 8)}.jpg`;
-  const { uploadUrl, fileUrl } = await getJourneyUploadUrl(name);
+  const { uploadUrl, fileUrl } = await withDeadline(PLACE_MS, () => getJourneyUploadUrl(name));
   await xhrPut(uploadUrl, (await readBytes(uri)) as XMLHttpRequestBodyInit, "image/jpeg", onProgress);
   return fileUrl;
 }
