@@ -4,9 +4,13 @@ import { Header } from "@/ui/header/Header";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 
+/** Addresses that don't read as a title. */
+const TITLES: Record<string, string | undefined> = { addride: "Park a car", notifs: "Notifications" };
+
 /** Stands where a screen is still to come. */
 export function NotBuiltYet() {
-  const name = usePathname().split("/")[1]?.replace(/-/g, " ");
+  const address = usePathname().split("/")[1] ?? "";
+  const name = TITLES[address] ?? address.replace(/-/g, " ");
   const isTab = (useSegments() as string[])[0] === "(tabs)";
   return (
     <View style={styles.page}>
