@@ -60,7 +60,8 @@ export function PostCard({
 
   function open() {
     tap();
-    openPost(item);
+    const { liked, likes, comments } = stats; // newer than the item's own
+    openPost({ ...item, liked, stats: { likes, comments } });
   }
 
   const gallery = <PostMedia images={photos} overlay={spot} onOpen={(index) => onOpenPhoto(photos, index)} />;

@@ -50,7 +50,7 @@ test("a long text leads to the post, a short one doesn't offer to", () => {
   measure(3);
   fireEvent.press(screen.getByText("… more"));
   expect(pathname()).toBe("/journey/p1");
-  expect(getCachedPost("p1")).toBe(item);
+  expect(getCachedPost("p1")).toMatchObject(item);
 });
 
 test("a card opens its post, a photo the viewer, a face its member", () => {

@@ -65,5 +65,13 @@ export function createFeedLikes() {
     }
   }
 
-  return { store, hydrate, toggle };
+  /** Takes over what the item's own page says. */
+  function take(item: FeedItem, found: Partial<LikeStats>) {
+    const { stats, likeBusy } = store.get();
+    if (likeBusy.has(item.id)) return;
+    turnedAt.set(item.id, Date.now());
+    keep([[item.id, { ...(stats.get(item.id) ?? likeStatsOf(item)), ...found }]]);
+  }
+
+  return { store, hydrate, toggle, take };
 }
