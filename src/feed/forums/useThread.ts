@@ -17,6 +17,7 @@ import { useToggles } from "@/ui/useToggles";
 import { commentErrorText } from "../comments/comments.rules";
 import { useDraft } from "../comments/useDraft";
 import { withLike } from "../feed.rules";
+import { useTellCounts } from "../likes/latestCounts";
 
 /** One thread with its replies and likes. Another thread needs another one of these. */
 export function useThread(id: string) {
@@ -43,6 +44,9 @@ export function useThread(id: string) {
   };
   const choice = likes.choice(id);
   const shown = choice && counted.askedAt < choice.until ? withLike(counted, choice.on) : counted;
+
+  const replyCount = Math.max(shown.comments, replies.data?.length ?? 0);
+  useTellCounts({ id }, stats.data ? { ...shown, comments: replyCount } : {});
 
   /** Members only: others sign in first. */
   function isMember() {
@@ -79,7 +83,7 @@ export function useThread(id: string) {
     repliesLoad: replies,
     liked: shown.liked,
     likeCount: shown.likes,
-    replyCount: Math.max(shown.comments, replies.data?.length ?? 0),
+    replyCount,
     like,
     draft,
     setDraft,
