@@ -16,11 +16,13 @@ type Props = {
 };
 
 export function Chip({ label, active, onPress, role = "button", "aria-label": ariaLabel, disabled = false }: Props) {
+  const isOn = onPress && role === "button" ? active : undefined;
   return (
     <Pressable
       role={onPress && role}
       aria-label={ariaLabel}
-      aria-pressed={onPress && role === "button" ? active : undefined}
+      aria-pressed={isOn}
+      aria-selected={isOn} // phones know no pressed state
       disabled={disabled || !onPress}
       hitSlop={4}
       onPress={() => {
