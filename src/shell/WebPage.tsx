@@ -15,6 +15,12 @@ const SPLASH = `
   body.legacy { background-color: #0a1628; }
 `;
 
+// Where the keyboard is. Lists scroll on until it stands clear of the bars that lie over them.
+const FOCUS = `
+  :focus-visible { outline: 2px solid #3b9dff; outline-offset: -2px; }
+  button, [tabindex="0"] { scroll-margin-block: 8px 96px; }
+`;
+
 // Browsers know no `hitSlop`: what is smaller than a finger takes presses a little beside itself too.
 const TOUCH = `
   :is(button, a[tabindex="0"], [role="radio"], [role="checkbox"], [role="switch"])::before {
@@ -33,7 +39,7 @@ export const WebPage = ({ children }: { children: ReactNode }) => (
       <meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover" />
       <ScrollViewStyleReset />
       {/* biome-ignore lint/security/noDangerouslySetInnerHtml: written above */}
-      <style dangerouslySetInnerHTML={{ __html: SPLASH + TOUCH }} />
+      <style dangerouslySetInnerHTML={{ __html: SPLASH + FOCUS + TOUCH }} />
     </head>
     <body>
       {/* biome-ignore lint/security/noDangerouslySetInnerHtml: written above */}

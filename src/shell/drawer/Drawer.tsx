@@ -22,7 +22,7 @@ export function Drawer({ open, slide, onClose }: Props) {
   return (
     <ModalWindow onRequestClose={onClose}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, { opacity: slide }]} />
-      <Pressable aria-label="Close the menu" onPress={onClose} style={StyleSheet.absoluteFill} />
+      <Pressable role="button" aria-label="Close the menu" onPress={onClose} style={StyleSheet.absoluteFill} />
       <Animated.View role="navigation" style={[styles.panel, { transform: [{ translateX: fromLeft(slide) }] }]}>
         <Menu expanded={expanded} onExpand={() => setExpanded(!expanded)} onClose={onClose} />
       </Animated.View>
