@@ -37,7 +37,7 @@ function Panel({ slide, onClose, onDrag, onDragEnd }: Props) {
   return (
     <ModalWindow onRequestClose={onClose}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, { opacity: slide }]} />
-      <Pressable aria-label="Close notifications" onPress={onClose} style={StyleSheet.absoluteFill} />
+      <Pressable role="button" aria-label="Close notifications" onPress={onClose} style={StyleSheet.absoluteFill} />
       <Animated.View
         role="complementary"
         aria-label="Notifications"
@@ -45,7 +45,9 @@ function Panel({ slide, onClose, onDrag, onDragEnd }: Props) {
         style={[styles.panel, { width, paddingTop: top + 16, transform: [{ translateX }] }]}
       >
         <View style={styles.title}>
-          <Display size={26}>Notifications</Display>
+          <Display role="heading" size={26}>
+            Notifications
+          </Display>
         </View>
         <StateMessage
           icon="notifications-outline"

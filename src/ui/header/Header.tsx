@@ -67,13 +67,9 @@ export function Header(props: Props) {
         )}
         {withSearch ? <View style={styles.slot} /> : null}
         <View style={styles.title}>
-          {logo ? (
-            <Image source={LOGO} alt={title} resizeMode="contain" style={styles.logo} />
-          ) : (
-            <View role="heading" style={styles.heading}>
-              {heading}
-            </View>
-          )}
+          <View role="heading" style={styles.heading}>
+            {logo ? <Image source={LOGO} aria-label={title} resizeMode="contain" style={styles.logo} /> : heading}
+          </View>
           {titleAccessory}
         </View>
         {right}
@@ -82,7 +78,7 @@ export function Header(props: Props) {
         <View>
           <IconButton icon="notifications-outline" label={bellA11yLabel(unread)} onPress={openNotifs} />
           {badge ? (
-            <View style={styles.badge}>
+            <View aria-hidden style={styles.badge}>
               <Text maxFontSizeMultiplier={1} style={styles.count}>
                 {badge}
               </Text>
