@@ -87,7 +87,7 @@ const CLUBS: Founded[] = [
       [
         0.8,
         "jonas",
-        "Pass is open, patchy ice above the second tunnel. Leave at six, pancakes at nine, Noor leads because Noor has stopped stalling.",
+        "Pass is open, patchy ice above the second tunnel. Leave at six, pancakes at nine, @noor leads because Noor has stopped stalling.",
       ],
       [
         11,
@@ -273,9 +273,9 @@ const CLUBS: Founded[] = [
       [
         0.75,
         "harpreet",
-        "Trail map is uploaded. The red line is easy, the blue line is fun, the dotted line is where we lost Finn.",
+        "Trail map is uploaded. The red line is easy, the blue line is fun, the dotted line is where we lost @finn.",
       ],
-      [10, "finn", "You didn't lose me. I was exploring. In a ditch."],
+      [10, "finn", "@harpreet You didn't lose me. I was exploring. In a ditch."],
     ],
   },
 ];
