@@ -39,7 +39,7 @@ type Attached = {
 export function updateProblem(words: string, { buildId, builds, hasCars, hasChosenCar }: Attached, uploading: boolean) {
   if (words.trim().length < WORDS_MIN) return "Add a bit more detail before posting.";
   if (!buildId && builds === "loading") return "Your builds are still loading — a second.";
-  if (!buildId && builds === "failed") return "Your builds didn't load — try again below.";
+  if (!buildId && builds === "failed") return "Your builds didn't load — load them again first.";
   if (!buildId && hasChosenCar) return "Tap “Start A Build With This Car” first — this update becomes its first entry.";
   if (!buildId && hasCars) return "Pick a car above, then start a build — this update becomes its first entry.";
   if (!buildId)
