@@ -62,7 +62,7 @@ test("whoever acts as their shop posts under its name, and as themselves once th
   expect(await screen.findByText("General update")).toBeTruthy();
 });
 
-test("what fails after its writer has left is there when they come back, once", async () => {
+test("what a writer leaves unsent is there when they come back, until it has been posted", async () => {
   const world = everyday();
   const { services, show } = await open(world, "marit", "/composer?dest=Build");
   const before = world.entries.length;
@@ -82,10 +82,17 @@ test("what fails after its writer has left is there when they come back, once", 
   await comeBack();
   expect(screen.getByLabelText("Your post").props.value).toBe("New coilovers are in");
   expect(screen.getByLabelText(/^Only me/)).toBeChecked();
+  write("New coilovers are in, and quiet");
+  screen.unmount();
+  await comeBack();
+  expect(screen.getByLabelText("Your post").props.value).toBe("New coilovers are in, and quiet");
+  expect(world.entries).toHaveLength(before);
+
+  await press("ADD TO JOURNAL");
+  await waitFor(() => expect(world.entries).toHaveLength(before + 1));
   screen.unmount();
   await comeBack();
   expect(screen.getByLabelText("Your post").props.value).toBe("");
-  expect(world.entries).toHaveLength(before);
 });
 
 test("a member without a build starts one from a car, which has to be public", async () => {
