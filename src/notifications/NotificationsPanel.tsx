@@ -50,9 +50,9 @@ function Panel({ slide, onClose, onDrag, onDragEnd }: Props) {
           </Display>
         </View>
         <StateMessage
-          icon="notifications-outline"
-          title="Nothing new"
-          body="Likes, comments and meets will show here."
+          icon="construct-outline"
+          title="Not built yet"
+          body="Your notifications are still in the workshop."
         />
       </Animated.View>
     </ModalWindow>
