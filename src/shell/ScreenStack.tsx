@@ -1,4 +1,5 @@
 import { type Href, router, Stack } from "expo-router";
+import { isWeb } from "@/platform/device";
 import { IconButton } from "@/ui/kit/IconButton";
 import { backOr } from "@/ui/navigate";
 import { C, DISPLAY_FONT } from "@/ui/theme";
@@ -16,8 +17,8 @@ const TITLED = {
   headerBackButtonDisplayMode: "minimal",
 } as const;
 
-/** Whoever came by a link finds a way to the tabs. */
-const titled = () => (router.canGoBack() ? TITLED : { ...TITLED, headerLeft: () => <ToTabs /> });
+/** Whoever came by a link finds a way to the tabs. Browsers would draw another arrow than all our headers. */
+const titled = () => (router.canGoBack() && !isWeb ? TITLED : { ...TITLED, headerLeft: () => <ToTabs /> });
 const ToTabs = () => <IconButton icon="chevron-back" label="Back" onPress={() => backOr("/(tabs)" as Href)} />;
 
 const PUSHED = [
