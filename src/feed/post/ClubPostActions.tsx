@@ -15,6 +15,7 @@ import { useLoad } from "@/ui/useLoad";
 import { PostActionsSheet } from "../actions/PostActionsSheet";
 import { postPhotosOf } from "../cards/postKinds.rules";
 import type { FeedItem, ReportTarget } from "../feed.rules";
+import { markFeedDirty } from "../home/feedDirty";
 import { clubPostActions, postWords } from "./postDetail.rules";
 
 type Props = {
@@ -37,7 +38,11 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
   const saves = useLoad(async () => (signedIn ? listMyInteractions("bookmark") : []), [signedIn]);
   const [chosen, setSaved] = useState<boolean>();
   const isSaved = saves.data?.some(({ contentType, contentId }) => contentType === "club_post" && contentId === id);
-  const leave = () => inView.current && backOr("/");
+
+  function leave() {
+    markFeedDirty(); // its card must not outlive it
+    if (inView.current) backOr("/");
+  }
 
   async function remove(done: string) {
     try {
@@ -57,6 +62,7 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
 
   function save({ content, images }: Raw) {
     cachePost({ ...post, content: text(content, post.content), images: Array.isArray(images) ? images : post.images });
+    markFeedDirty();
     onEdited();
   }
 

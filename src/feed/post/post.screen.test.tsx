@@ -13,6 +13,7 @@ import { createToasts } from "@/ui/toast/toasts";
 import { ToastContext } from "@/ui/toast/useToast";
 import { PostCard } from "../cards/PostCard";
 import type { FeedItem } from "../feed.rules";
+import { takeFeedDirty } from "../home/feedDirty";
 import { useFeedLikes } from "../likes/useFeedLikes";
 import { PostDetail } from "./PostDetail";
 
@@ -67,6 +68,7 @@ test("a club's owner removes what somebody else posted there", async () => {
   await waitFor(() => expect(toast).toHaveBeenCalledWith("Post removed. The author has been told."));
   expect(await screen.findByText("The feed")).toBeTruthy();
   expect(world.clubPosts.some(({ id }) => id === "p1")).toBe(false);
+  expect(takeFeedDirty()).toBe(true); // Home must not go on showing it
 });
 
 test("a post is there at once, with its counts while they can't be read, and without what blocked members say", async () => {
