@@ -60,3 +60,17 @@ test("a repeat shows for a full time again; a dismissed one goes at once, also f
   wait(10_000);
   expect(shown()).toBeUndefined();
 });
+
+test("a toast whose window goes while it moves is whole in the next one, and never stays", () => {
+  const { toast, progress, shown } = setUp();
+  const opacity = () => JSON.parse(JSON.stringify(progress));
+  toast("kept");
+  wait(50);
+  expect(opacity()).toBeLessThan(1);
+  progress.stopAnimation();
+  expect(opacity()).toBe(1);
+  wait(2600);
+  expect(shown()).toBe("kept");
+  progress.stopAnimation();
+  expect(shown()).toBeUndefined();
+});

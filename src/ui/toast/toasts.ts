@@ -35,15 +35,18 @@ export function createToasts() {
     stop();
     current = item;
     drawn.set(item);
-    Animated.spring(progress, RISE).start();
+    // The window that draws it may go on the way, which ends the movement: the next one draws it on.
+    Animated.spring(progress, RISE).start(({ finished }) => {
+      if (!finished && current === item) progress.setValue(1);
+    });
     hideTimer = setTimeout(hide, item.action ? SHOWN_WITH_ACTION_MS : SHOWN_MS);
   }
 
   function hide() {
     current = null;
     clearTimeout(hideTimer);
-    Animated.timing(progress, FADE).start(({ finished }) => {
-      if (!finished) return;
+    Animated.timing(progress, FADE).start(() => {
+      if (current) return;
       drawn.set(null);
       if (waiting.length > 0) gapTimer ??= setTimeout(showNext, TOAST_GAP_MS);
     });
