@@ -7,6 +7,7 @@ test.each([
   ["a fault of ours", new Error("x is undefined"), /broke on our end/, true],
   ["a service's fault", new ServiceError("HTTP 500", 500), /broke on our end/, true],
   ["no connection", new ServiceError("OFFLINE"), /Check your network/, true],
+  ["no answer", new TypeError("Failed to fetch"), /Check your network/, true],
   ["what is gone", new ServiceError("NOT_FOUND", 404), /gone, or never was/, false],
 ])("%s: says so, and offers another try only where it may help", (_name, failed, words, again) => {
   const reload = jest.fn();
