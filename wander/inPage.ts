@@ -1,0 +1,51 @@
+/** These functions run in the page, each by itself. */
+
+export type Thing = { name: string; tag: string; x: number; y: number };
+
+/** What a finger can press now, and where: each has a name of its own. */
+export function reachable(): Thing[] {
+  const times = new Map<string, number>();
+  const things: Thing[] = [];
+  for (const element of document.querySelectorAll("a[href], button, input, textarea, [tabindex='0']")) {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    // Part of it may lie under something else.
+    const free = [0.5, 0.05, 0.95]
+      .flatMap((across) => [0.5, 0.1, 0.9].map((down) => ({ x: left + width * across, y: top + height * down })))
+      .find(({ x, y }) => element.contains(document.elementFromPoint(x, y)));
+    if (!free) continue;
+    const words = element.ariaLabel || element.getAttribute("placeholder") || element.textContent || element.tagName;
+    const label = words.trim().slice(0, 40);
+    const time = (times.get(label) ?? 0) + 1;
+    times.set(label, time);
+    things.push({ name: time > 1 ? `${label} (${time})` : label, tag: element.tagName, ...free });
+  }
+  return things;
+}
+
+/** Reports whatever has been shown as loading for more than ten seconds. */
+export function watchWaiting() {
+  const since = new Map<Element, number>();
+  const isSeen = (element: Element) => {
+    const { left, top, right, bottom } = element.getBoundingClientRect();
+    const y = (Math.max(top, 0) + Math.min(bottom, innerHeight)) / 2;
+    const hit = document.elementFromPoint((left + right) / 2, y);
+    return (
+      !!hit && (element.contains(hit) || hit.contains(element)) && element.checkVisibility({ opacityProperty: true })
+    );
+  };
+  const isMoving = (element: Element) =>
+    element.ariaBusy === "true" ||
+    element.getAnimations({ subtree: true }).some(({ playState }) => playState === "running");
+
+  setInterval(() => {
+    const found = document.querySelectorAll("[aria-busy=true], [role=progressbar]:not([aria-valuenow])");
+    const waiting = new Set([...found].filter((element) => isSeen(element) && isMoving(element)));
+    for (const element of since.keys()) if (!waiting.has(element)) since.delete(element);
+    for (const element of waiting) {
+      const start = since.get(element) ?? Date.now();
+      const late = Date.now() - start > 10_000;
+      if (late) console.error(`Loading for more than 10 s on ${location.pathname}: ${element.outerHTML.slice(0, 120)}`);
+      since.set(element, late ? Number.POSITIVE_INFINITY : start);
+    }
+  }, 500);
+}

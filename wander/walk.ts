@@ -1,0 +1,98 @@
+import type { Browser, Page } from "@playwright/test";
+import { preview } from "../backend/preview";
+import { spoilServices } from "./faults";
+import { watchWaiting } from "./inPage";
+import { pick } from "./lots";
+import { findTabs, MEMBERS, takeStep } from "./steps";
+
+const REMEMBERED = 25;
+const STEPS_BETWEEN_LOOKS = 60;
+/** What pages, pictures and lists that one has seen may keep; beyond that something is never let go. */
+const MAX_GROWTH_MB = 60;
+
+const isLoadFailure = (words: string) => words.startsWith("Failed to load resource");
+
+/** Hears what goes wrong in the page, and sees to what lies outside it. */
+function listen(page: Page, find: (what: string) => void) {
+  page.on("pageerror", ({ stack, message }) => find(`Page error: ${stack || message}`));
+  page.on("console", (line) => {
+    if (line.type() === "error" && !isLoadFailure(line.text())) find(`Console error: ${line.text()}`);
+  });
+  page.on("crash", () => find("The page crashed"));
+  page.on("filechooser", (chooser) => chooser.setFiles("backend/pictures/amber-front.jpg").catch(() => {}));
+  page.on("popup", (popup) => popup.close().catch(() => {}));
+}
+
+/** Tells how many megabytes the page's objects hold once all garbage is gone. */
+async function measure(page: Page) {
+  const devtools = await page.context().newCDPSession(page);
+  return async () => {
+    await devtools.send("HeapProfiler.collectGarbage");
+    const { usedSize } = await devtools.send("Runtime.getHeapUsage");
+    return Math.round(usedSize / 2 ** 20);
+  };
+}
+
+type Options = { seed: number; minutes: number; report: (finding: string) => void };
+
+/** A member who uses the app without aim, until the time is up. Each finding is reported once, with the way to it. */
+export async function wander(browser: Browser, { seed, minutes, report }: Options) {
+  const as = pick(MEMBERS, seed, "first");
+  const { url, stop } = await preview({ as });
+  const context = await browser.newContext({
+    baseURL: url,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    permissions: ["geolocation"],
+    geolocation: { latitude: 43.65, longitude: -79.38 },
+  });
+  const way: string[] = [`opens the app as ${as}`];
+  const found = new Set<string>();
+  const screens = new Set<string>();
+  let step = 0;
+
+  const note = (words: string) => {
+    way.push(words);
+    if (way.length > REMEMBERED) way.shift();
+  };
+  const find = (what: string) => {
+    const kind = what.replace(/\d+/g, "0").slice(0, 200);
+    if (found.has(kind)) return;
+    found.add(kind);
+    report(`${what}\n    seed ${seed}, step ${step}:\n      ${way.join("\n      ")}`);
+  };
+
+  await context.addInitScript("globalThis.__name = (made) => made"); // the loader names functions with it
+  await context.addInitScript(watchWaiting);
+  await context.route(
+    ({ origin }) => origin !== url,
+    (route) => route.fulfill({ status: 204 }),
+  );
+  const page = await context.newPage();
+  await spoilServices(page, seed, note);
+  listen(page, find);
+  const memory = await measure(page);
+
+  await page.goto("/");
+  const end = Date.now() + minutes * 60_000;
+  let settled = 0;
+  for (step = 1; Date.now() < end; step++) {
+    note(await takeStep(page, seed, step).catch(({ message }) => `can't: ${message.split("\n", 1)[0]}`));
+    if (!page.url().startsWith(url)) await page.goto("/");
+    screens.add(new URL(page.url()).pathname.split("/", 2).join("/"));
+    await page.waitForTimeout(pick([0, 50, 200, 800], seed, step, "pause"));
+    if (step % STEPS_BETWEEN_LOOKS) continue;
+    const lost = await findTabs(page, seed, step);
+    if (lost) {
+      find(lost);
+      await page.goto("/");
+    }
+    const size = await memory();
+    settled ||= size;
+    if (size > settled + MAX_GROWTH_MB) find(`Memory grew from ${settled} to ${size} MB`);
+  }
+  const size = await memory();
+  await context.close();
+  stop();
+  return { steps: step, screens, memory: `${settled} → ${size} MB` };
+}
