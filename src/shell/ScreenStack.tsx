@@ -85,7 +85,7 @@ export function ScreenStack() {
       {PUSHED.map((name) => (
         <Stack.Screen key={name} name={name} />
       ))}
-      {["post/[id]", "shop-post/[id]", "recap/[id]"].map((name) => (
+      {["post/[id]", "shop-post/[id]", "recap/[id]", "journey/[id]"].map((name) => (
         <Stack.Screen key={name} name={name} options={titled} />
       ))}
       <Stack.Screen name="chat/[id]" />

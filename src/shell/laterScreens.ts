@@ -1,6 +1,7 @@
 import { ComposerScreen } from "@/feed/composer/ComposerScreen";
 import { ForumsScreen } from "@/feed/forums/ForumsScreen";
 import { ThreadScreen } from "@/feed/forums/ThreadScreen";
+import { JournalEntry } from "@/feed/post/JournalEntry";
 import { PostDetail } from "@/feed/post/PostDetail";
 import { SavedScreen } from "@/feed/saved/SavedScreen";
 import { BlockedScreen } from "@/members/blocked/BlockedScreen";
@@ -30,6 +31,7 @@ import { UpdateRequiredRoute } from "./updates/UpdateRequiredScreen";
 export const laterScreens = {
   AndroidUpdateSheet: () => AndroidUpdateSheet,
   CruiseRoute: () => besidePages("cruise", NotBuiltYet),
+  JournalEntry: () => JournalEntry,
   NotFoundScreen: () => NotFoundScreen,
   SpottingRoute: () => besidePages("spotting", NotBuiltYet),
   UpdateRequiredRoute: () => UpdateRequiredRoute,

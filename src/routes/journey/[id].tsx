@@ -1,1 +1,3 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+import { laterScreen } from "@/shell/laterScreen";
+
+export default laterScreen("JournalEntry");
