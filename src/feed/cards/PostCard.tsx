@@ -24,7 +24,7 @@ import { FeedCardHeader } from "./FeedCardHeader";
 import { feedCardStyles as fc } from "./feedCardStyles";
 import { KIND, KindChip } from "./KindChip";
 import { openPost } from "./openPost";
-import { journeyChipFor, kindOf, postContext, postPhotosOf } from "./postKinds.rules";
+import { headlineOf, journeyChipFor, kindOf, postContext, postPhotosOf } from "./postKinds.rules";
 
 type Props = {
   item: FeedItem;
@@ -51,7 +51,7 @@ export function PostCard({
 }: Props) {
   const photos = postPhotosOf(item);
   const said = text(item.content) || text(item.description);
-  const words = withoutAffiliateMentions(said);
+  const { title, words } = headlineOf(item, withoutAffiliateMentions(said));
   const [code = null] = affiliateCodesIn(said);
   const product = useAffiliateProduct(code);
   const media = cardMediaKind(photos.length, code, product);
@@ -83,7 +83,7 @@ export function PostCard({
     <FeedCard
       onPress={open}
       header={<PostCardHeader item={item} linkAuthor={linkAuthor} onActions={onActions && (() => onActions(item))} />}
-      title={item.title || KIND[kindOf(item)].label}
+      title={title || KIND[kindOf(item)].label}
       body={media === "photos" && product ? oneLine : words}
       fit={media === "caption"}
       media={slots[media]}
