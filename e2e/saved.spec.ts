@@ -3,7 +3,9 @@ import { expect, loseNext, test } from "./journey";
 test.use({ as: "theo" });
 
 test("a post is saved at the second try, found again, and let go", async ({ page }) => {
-  const post = page.getByRole("link").filter({ hasText: "Head gasket surface, before and after." });
+  const words = { hasText: "Head gasket surface, before and after." };
+  const post = page.getByRole("article").filter(words);
+  const row = page.getByRole("link").filter(words);
   const clubs = page.getByRole("tab", { name: "Clubs", exact: true }).first();
   const choose = async (action: string) => {
     await post.getByRole("button", { name: "More options" }).click();
@@ -18,7 +20,7 @@ test("a post is saved at the second try, found again, and let go", async ({ page
   await expect(page.getByText("Saved", { exact: true })).toBeVisible();
 
   await page.goto("/saved");
-  await post.click();
+  await row.click();
   await expect(page).toHaveURL(/\/post\//);
   await expect(page.getByText("On the right, flatness.")).toBeVisible();
 
@@ -28,5 +30,5 @@ test("a post is saved at the second try, found again, and let go", async ({ page
   await expect(page.getByText("Removed from saved")).toBeVisible();
   await page.goto("/saved");
   await expect(page.getByRole("link").first()).toBeVisible();
-  await expect(post).toBeHidden();
+  await expect(row).toBeHidden();
 });

@@ -49,11 +49,13 @@ export function FeedCard({
   ...words
 }: Props) {
   const scale = useTextScale();
+  const whole = accessibilityLabel !== undefined;
   return (
     <GuardedPressable
-      // A browser allows no buttons inside a button.
-      role="link"
-      accessible={accessibilityLabel !== undefined}
+      // A browser allows no buttons inside a button. Without a label, one of those in it opens the card by keyboard.
+      role={whole ? "link" : "article"}
+      accessible={whole}
+      tabIndex={whole ? 0 : -1}
       aria-label={accessibilityLabel}
       accessibilityHint={accessibilityHint}
       onPress={onPress}

@@ -28,6 +28,8 @@ export function SwitcherRow(props: Props) {
       role="button"
       aria-label={label}
       aria-selected={selected}
+      aria-current={selected} // browsers know no selected buttons
+      aria-busy={mark === "busy"}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed, dimmed && styles.dimmed]}

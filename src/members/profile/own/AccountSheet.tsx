@@ -67,7 +67,14 @@ export function AccountSheet({ open, onClose, onClosed, onSwitch, me, label, acc
             }}
           />
         ))}
-        <Pressable role="button" disabled={busy} onPress={signOutActive} style={styles.signOut}>
+        <Pressable
+          role="button"
+          aria-label={`Sign out ${label}`}
+          aria-busy={busy}
+          disabled={busy}
+          onPress={signOutActive}
+          style={styles.signOut}
+        >
           {busy ? (
             <ActivityIndicator color={C.red} />
           ) : (
