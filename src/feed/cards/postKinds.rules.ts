@@ -51,7 +51,7 @@ export function postContext(item: FeedItem) {
 /** A first sentence of that length fits the line of a title on a small phone. */
 const HEADLINE = /^.{1,32}?(?:[.!?…]+(?=\s)|$)/u;
 
-/** What a card says of a post, and nothing twice: journal entries carry their first line as title. */
+/** Title and words of a post, and nothing twice: journal entries carry their first line as title. */
 export function headlineOf(item: FeedItem, words: string) {
   const { title } = item;
   if (!title || kindOf(item) !== "journey" || !words.startsWith(title)) return { title, words };

@@ -23,7 +23,7 @@ import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
 import { C } from "@/ui/theme";
 import { useDockedComposer } from "@/ui/useDockedComposer";
 import { KindChip } from "../cards/KindChip";
-import { journeyChipFor, kindOf, postContext, postPhotosOf } from "../cards/postKinds.rules";
+import { headlineOf, journeyChipFor, kindOf, postContext, postPhotosOf } from "../cards/postKinds.rules";
 import { CommentComposer } from "../comments/CommentComposer";
 import { CommentsFailed } from "../comments/CommentsFailed";
 import {
@@ -86,7 +86,7 @@ function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) 
   const [photo, setPhoto] = useState<number | null>(null);
   const input = useRef<TextInput>(null);
   const photos = postPhotosOf(post);
-  const words = postWords(post);
+  const { title, words } = headlineOf(post, postWords(post));
 
   function openActions() {
     Keyboard.dismiss();
@@ -122,9 +122,9 @@ function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) 
           context={postContext(post)}
           pill={<KindChip kind={kindOf(post)} label={journeyChipFor(post)} />}
         />
-        {post.title ? (
+        {title ? (
           <Words role="heading" style={styles.title}>
-            {post.title}
+            {title}
           </Words>
         ) : null}
         {words ? <MentionText text={words} style={styles.words} /> : null}
