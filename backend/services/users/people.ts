@@ -19,10 +19,10 @@ export function goneAs(world: World, member: Member) {
   return accountOf(world, member.id)?.disabled ? "terminated" : undefined;
 }
 
-/** Whom a search of the viewer's finds. */
+/** Whom a search of the viewer's finds, first those whose names begin so. */
 export function peopleNamed(world: World, query: string, viewer: Member) {
   const wanted = foldAccents(query.trim().replace(/^@/, ""));
-  return world.members.filter(
+  const found = world.members.filter(
     (member) =>
       wanted &&
       foldAccents(`${member.username}\n${member.name}`).includes(wanted) &&
@@ -30,6 +30,8 @@ export function peopleNamed(world: World, query: string, viewer: Member) {
       !member.blocked.includes(viewer.id) &&
       !viewer.blocked.includes(member.id),
   );
+  const isFirst = ({ username, name }: Member) => [username, name].some((one) => foldAccents(one).startsWith(wanted));
+  return [...found.filter(isFirst), ...found.filter((member) => !isFirst(member))];
 }
 
 const carsOf = (world: World, id: string) => world.cars.filter(({ ownerId, hidden }) => ownerId === id && !hidden);
