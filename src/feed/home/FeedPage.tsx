@@ -1,5 +1,6 @@
 import { type ReactElement, useRef } from "react";
 import { FlatList, StyleSheet } from "react-native";
+import { isWeb } from "@/platform/device";
 import { clipSubviewsFor, PHOTO_LIST_PROPS } from "@/ui/listTuning";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
 import { useHideTabBarOnScroll, useTabBarSpace } from "@/ui/tabBar";
@@ -45,11 +46,15 @@ export function FeedPage(props: Props) {
       scrollEnabled={scrollEnabled}
       removeClippedSubviews={clipSubviewsFor(process.env.EXPO_OS ?? "")}
       {...PHOTO_LIST_PROPS}
+      {...(isWeb && FEWER_BATCHES)}
       {...LIST_TAP_GUARD_PROPS}
       {...hidingTabBar}
       contentContainerStyle={[styles.content, { paddingBottom: 28 + bottom }]}
     />
   );
 }
+
+/** In a browser, each batch lays out the whole list anew; rows weigh little until their card is due. */
+const FEWER_BATCHES = { maxToRenderPerBatch: 10, updateCellsBatchingPeriod: 250 };
 
 const styles = StyleSheet.create({ content: { padding: PAGE_MARGIN } });

@@ -41,9 +41,9 @@ type Props = { row: FeedRow; context: RowContext; stats?: LikeStats; busy: boole
  * The card for a row of Home. Its place comes at once, the card itself bit by bit, so that the list goes on scrolling
  * meanwhile. `urgent`: without delay, for what is seen first.
  */
-export function FeedRowCard({ urgent, ...props }: Props & { urgent: boolean }) {
+export function FeedRowCard({ urgent, row, context, stats, busy }: Props & { urgent: boolean }) {
   const isDue = useDeferredValue(true, urgent);
-  return isDue ? <Card {...props} /> : <Place row={props.row} />;
+  return isDue ? <Card row={row} context={context} stats={stats} busy={busy} /> : <Place row={row} />;
 }
 
 function Place({ row }: { row: FeedRow }) {

@@ -27,13 +27,15 @@ export function createFeedLikes() {
 
   /**
    * Loads the counts that the feed doesn't keep up to date. With `askedAt`, the moment when these items were asked
-   * for, the others' own counts take over from what was held before.
+   * for, the others' own counts take over from what was held before, wherever else the screen shows them.
    */
   async function hydrate(items: readonly FeedItem[], signedIn: boolean, askedAt?: number) {
     const { ids, loads } = staleCounts(items, signedIn);
     if (askedAt !== undefined) {
       const stats = new Map(store.get().stats);
-      for (const { id } of items) if (!ids.has(id) && knows(id, askedAt)) stats.delete(id);
+      for (const item of items) {
+        if (!ids.has(item.id) && knows(item.id, askedAt)) stats.set(item.id, likeStatsOf(item));
+      }
       store.set({ ...store.get(), stats });
     }
     const now = Date.now();
