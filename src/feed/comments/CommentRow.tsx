@@ -23,7 +23,7 @@ export function CommentRow({ comment, children }: { comment: ThreadComment; chil
   const roomForBadges = useRoomForBadges(isEdited ? 60 : 0);
   const name = commenterName(comment) ?? "Member";
   const username = memberRouteParam(author, authorId);
-  const face = <Avatar uri={author?.avatar} size={30} />;
+  const face = <Avatar uri={author?.avatar} size={30} initials={name} />;
   return (
     <View style={styles.row}>
       {username ? (

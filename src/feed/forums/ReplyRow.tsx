@@ -21,7 +21,7 @@ export function ReplyRow({ reply, likes, onReport }: Props) {
   return (
     <View style={styles.row}>
       <WriterLink to={author} style={styles.face}>
-        <Avatar uri={author.avatar} size={34} />
+        <Avatar uri={author.avatar} size={34} initials={writerName(author)} />
       </WriterLink>
       <View style={styles.said}>
         <View style={styles.head}>

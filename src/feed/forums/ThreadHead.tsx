@@ -30,7 +30,7 @@ export function ThreadHead({ thread, page, onOpenPhoto }: Props) {
         {title || "Thread"}
       </Words>
       <WriterLink to={author} style={styles.writer}>
-        <Avatar uri={author?.avatar} size={36} />
+        <Avatar uri={author?.avatar} size={36} initials={writerName(author)} />
         <View style={styles.writerWords}>
           <View style={styles.name}>
             <Words kind="label" numberOfLines={1} style={styles.shrink}>

@@ -34,7 +34,7 @@ export function PostComment({ comment, depth = 0, likes, reporterOf }: Props) {
   const report = reporterOf(comment);
   return (
     <View style={styles.row}>
-      <Avatar uri={author?.avatar} size={FACE} />
+      <Avatar uri={author?.avatar} size={FACE} initials={name} />
       <View style={styles.said}>
         <View style={styles.bubble}>
           <View style={styles.head}>

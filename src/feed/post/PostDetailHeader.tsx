@@ -36,7 +36,7 @@ export function PostDetailHeader({ author, createdAt, when, context, pill, onAct
     <View style={[fc.cardHead, style]}>
       <View style={fc.author}>
         <ProfileLink username={username} name={name}>
-          <Avatar uri={text(person.avatar)} size={34} />
+          <Avatar uri={text(person.avatar)} size={34} initials={name} />
         </ProfileLink>
         <View style={fc.names}>
           <View style={fc.nameRow}>
