@@ -65,6 +65,7 @@ export function ForumsScreen() {
   );
 }
 
+/** What a search finds stands right below it, so that it shows above a keyboard. */
 function Head({ search, setSearch, topic, pickTopic, own, ownForums, pickOwn }: Forums) {
   return (
     <View style={styles.head}>
@@ -76,12 +77,14 @@ function Head({ search, setSearch, topic, pickTopic, own, ownForums, pickOwn }: 
         autoCapitalize="none"
         autoCorrect={false}
       />
-      <View style={styles.section}>
-        <SectionHead title="Topics" note="Open to everyone — no car needed" />
-        <TopicChips chosen={topic?.id} onPick={pickTopic} />
-        {topic ? <Words kind="caption">{topic.description} · tap it again to clear</Words> : null}
-      </View>
-      {ownForums.length ? (
+      {search ? null : (
+        <View style={styles.section}>
+          <SectionHead title="Topics" note="Open to everyone — no car needed" />
+          <TopicChips chosen={topic?.id} onPick={pickTopic} />
+          {topic ? <Words kind="caption">{topic.description} · tap it again to clear</Words> : null}
+        </View>
+      )}
+      {ownForums.length && !search ? (
         <View style={styles.section}>
           <SectionHead title="Your Forums" note="Auto-created from your garage" />
           <OwnForums forums={ownForums} chosen={own} onPick={pickOwn} />
@@ -103,16 +106,16 @@ function SectionHead({ title, note }: { title: string; note: string }) {
   );
 }
 
-function Nothing({ topic, own, load }: Forums) {
+function Nothing({ topic, own, search, load }: Forums) {
   if (load.loading) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.nothing} />;
   const name = topic?.name ?? own?.name;
-  const empty = name ? `No threads in ${name} yet — start the first one.` : "No threads yet.";
+  const none = name ? `No threads in ${name} yet — start the first one.` : "No threads yet.";
   const failed = `Couldn’t load ${topic ? "this topic" : "the threads"} — pull down to try again.`;
   return (
     <View style={styles.nothing}>
       <Icon name="chatbubbles-outline" size={30} color={C.fgSubtle} />
       <Words kind="quiet" style={styles.centred}>
-        {load.failed ? failed : empty}
+        {load.failed ? failed : search.trim() ? "No threads match that." : none}
       </Words>
     </View>
   );
