@@ -1,4 +1,4 @@
-import { type Raw, record, text } from "@/lib/read";
+import { isRecord, type Raw, record, text } from "@/lib/read";
 import { LEVEL_CAP, normalizeLevelTitle } from "./levels.rules";
 import { type MemberType, memberTypeOf } from "./memberTypes.rules";
 import { isOrganizerPage, staffOrganizationOf } from "./organizers.rules";
@@ -49,8 +49,6 @@ const BADGE_FIELDS = [
   "profileKind",
   "accountGone",
 ] as const;
-
-const isRecord = (value: unknown): value is Raw => typeof value === "object" && !!value && !Array.isArray(value);
 
 /** A person who can hold badges: neither gone nor an organizer page. */
 const holder = (person: unknown) => {

@@ -1,3 +1,4 @@
+import { countOf } from "@/lib/read";
 // Every feed card is drawn in slots of known height, so that a list knows a card's height before it is drawn.
 
 export const FEED_MEDIA_ASPECT = 4 / 3;
@@ -33,16 +34,13 @@ export const FEED_CARD_KINDS = [
 ] as const;
 export const FEED_MEET_KINDS = ["host_meet", "meet_going", "nearby_meet"] as const;
 
-const count = (value: unknown) =>
-  typeof value === "number" && Number.isFinite(value) && value > 0 ? Math.floor(value) : 0;
-
-export const hasThumbStrip = (photos: unknown) => count(photos) > 1;
+export const hasThumbStrip = (photos: unknown) => countOf(photos) > 1;
 
 /** "2 / 5" over the photos; null for a single one. */
 export function mediaCounterLabel(index: number, photos: unknown) {
   if (!hasThumbStrip(photos)) return null;
-  const total = count(photos);
-  return `${Math.min(count(index), total - 1) + 1} / ${total}`;
+  const total = countOf(photos);
+  return `${Math.min(countOf(index), total - 1) + 1} / ${total}`;
 }
 
 export const feedHeroWidth = (width: number) => Math.max(0, width - 2 * FEED_CARD_BORDER - 2 * FEED_MEDIA_INSET);
@@ -57,7 +55,7 @@ export const feedProductMediaHeight = (width: number) =>
 export const feedCaptionHeight = (lines: unknown = FEED_BODY_LINES) =>
   FEED_TEXT_PAD_TOP +
   FEED_TITLE_LINES * FEED_TITLE_LINE_HEIGHT +
-  Math.min(FEED_BODY_LINES, count(lines)) * FEED_BODY_LINE_HEIGHT +
+  Math.min(FEED_BODY_LINES, countOf(lines)) * FEED_BODY_LINE_HEIGHT +
   FEED_TEXT_PAD_BOTTOM;
 
 /** The text block of a card with photos, whatever its text. */
@@ -67,7 +65,7 @@ type Options = { bodyLines?: number | null; chips?: boolean };
 
 export function feedCardSlots(width: number, photos: unknown = 1, { bodyLines, chips }: Options = {}) {
   const frame = { border: 2 * FEED_CARD_BORDER, header: FEED_HEADER_HEIGHT, footer: FEED_FOOTER_HEIGHT };
-  if (count(photos)) return { ...frame, text: FEED_TEXT_BLOCK_HEIGHT, media: feedMediaHeight(width, photos) };
+  if (countOf(photos)) return { ...frame, text: FEED_TEXT_BLOCK_HEIGHT, media: feedMediaHeight(width, photos) };
   return {
     ...frame,
     text: feedCaptionHeight(bodyLines ?? FEED_BODY_LINES),

@@ -1,4 +1,4 @@
-import { type Raw, record, text } from "@/lib/read";
+import { isRecord, record, text } from "@/lib/read";
 
 /** Where a picture sits in its box, in per cent of what overflows, and how far it is zoomed. */
 export type Framing = { x: number; y: number; zoom: number };
@@ -18,8 +18,6 @@ const FRAMING_PREF_KEYS = {
 const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
 
 const round = (value: number, decimals: number) => Math.round(value * 10 ** decimals) / 10 ** decimals || 0;
-
-const isRecord = (value: unknown): value is Raw => typeof value === "object" && value !== null && !Array.isArray(value);
 
 function readNumber(value: unknown, fallback: number) {
   const read = typeof value === "string" && value.trim() ? Number(value) : value;

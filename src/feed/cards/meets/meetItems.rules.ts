@@ -1,4 +1,4 @@
-import { number, type Raw, record, text } from "@/lib/read";
+import { isRecord, number, type Raw, record, text } from "@/lib/read";
 import { hostMeetFlyer } from "@/meets/cards/meetCards.rules";
 import type { FeedItem } from "../../feed.rules";
 
@@ -73,8 +73,6 @@ const TEXTS = [
 ] as const;
 
 export type CardMeet = ReturnType<typeof meetCardFromSummary>;
-
-const isRecord = (value: unknown) => typeof value === "object" && record(value) === value;
 
 /** What the feed tells of a meet, so that a meet's card can draw it. What isn't told is absent. */
 export function meetCardFromSummary(summary: unknown, { goingCount = 0 }: { goingCount?: number } = {}) {
