@@ -81,7 +81,9 @@ async function resolveLoginEmail(identifier: string, password: string) {
     throw new ServiceError(UNREACHED);
   });
   const email = answer.ok && text(record(await answer.json().catch(() => null)).email);
-  if (!email) throw new ServiceError(WRONG, answer.status);
+  // A service that is down or busy says nothing about the password.
+  const unknown = answer.status >= 500 || answer.status === 429;
+  if (!email) throw new ServiceError(unknown ? FAILED : WRONG, answer.status);
   return email;
 }
 
