@@ -31,7 +31,7 @@ export function SavedScreen() {
           keyExtractor={({ key }) => key}
           renderItem={renderItem}
           ListHeaderComponent={<SavedMeets meets={saved.meets} withPosts={saved.posts.length > 0} />}
-          ListEmptyComponent={saved.meets.length ? null : <Nothing failed={saved.failed} />}
+          ListEmptyComponent={saved.meets.length ? null : <Nothing failed={saved.failed} onRetry={refresh} />}
           refreshControl={<PullToRefresh refreshing={refreshing} onRefresh={refresh} tintColor={C.orange} />}
           contentContainerStyle={[styles.list, { paddingBottom: bottom + space.xl }]}
         />
@@ -46,8 +46,11 @@ const renderItem = ({ item: { image, title, sub, href } }: { item: SavedItem }) 
   <SavedRow image={image} icon="bookmark-outline" title={title} line={sub} onOpen={() => router.push(href)} />
 );
 
-function Nothing({ failed }: { failed: boolean }) {
-  if (failed) return <StateMessage kind="offline" title="Could not load" body="Pull down to try again." />;
+function Nothing({ failed, onRetry }: { failed: boolean; onRetry: () => void }) {
+  if (failed) {
+    const body = "Pull down to try again.";
+    return <StateMessage kind="offline" title="Could not load" body={body} cta="Try Again" onCta={onRetry} />;
+  }
   return (
     <StateMessage
       icon="bookmark-outline"

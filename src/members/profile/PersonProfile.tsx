@@ -179,6 +179,7 @@ export function PersonProfile(props: Props) {
               showsPrevious={showsPrevious}
               onTogglePrevious={() => setShowsPrevious(!showsPrevious)}
               meetPhotos={meetPhotos}
+              onRetry={pull}
             />
           )
         }

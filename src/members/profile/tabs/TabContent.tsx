@@ -18,10 +18,11 @@ type Props = {
   onTogglePrevious: () => void;
   /** Of the meets in reviews. */
   meetPhotos: ReadonlyMap<string, string | null>;
+  onRetry: () => void;
 };
 
 /** What stands below the tabs, but for activity that there is: the list itself draws that. */
-export function TabContent({ tab, content, self, ownerId, meetPhotos, ...previous }: Props) {
+export function TabContent({ tab, content, self, ownerId, meetPhotos, onRetry, ...previous }: Props) {
   const { cars, builds, requests, reviews, postsFailed } = content;
 
   const isEmpty = {
@@ -31,7 +32,11 @@ export function TabContent({ tab, content, self, ownerId, meetPhotos, ...previou
     bounties: !requests.length,
     reviews: !reviews.length,
   }[tab];
-  if (isEmpty) return <EmptyTab tab={tab} self={self} failed={tab === "activity" && postsFailed} />;
+  if (isEmpty && tab === "activity" && postsFailed) {
+    const body = "Pull down to try again.";
+    return <StateMessage kind="offline" title="Posts didn't load" body={body} cta="Try Again" onCta={onRetry} />;
+  }
+  if (isEmpty) return <EmptyTab tab={tab} self={self} />;
 
   return (
     <View style={styles.content}>
@@ -43,8 +48,7 @@ export function TabContent({ tab, content, self, ownerId, meetPhotos, ...previou
   );
 }
 
-function EmptyTab({ tab, self, failed }: { tab: ProfileTab; self: boolean; failed: boolean }) {
-  if (failed) return <StateMessage kind="offline" title="Posts didn't load" body="Pull down to try again." />;
+function EmptyTab({ tab, self }: { tab: ProfileTab; self: boolean }) {
   const { icon, own, other } = EMPTY[tab];
   if (!self) return <StateMessage icon={icon} {...other} />;
   const { title, body, cta, route } = own;
