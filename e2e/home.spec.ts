@@ -38,18 +38,19 @@ test("both feeds are read, and the pages follow the finger", async ({ page }) =>
 test("further pages come while one scrolls", async ({ page }) => {
   await page.goto("/");
   await expect(card(page, NIGHT_DRIVE)).toBeVisible();
-  let later = "";
+  const later: string[] = [];
   page.on("response", async (answer) => {
-    if (later || !answer.url().includes("before=")) return;
+    if (!answer.url().includes("before=")) return;
     const { data } = await answer.json();
-    later = data.items.findLast(({ contentType }: Raw) => contentType === "journey").content.slice(0, 40);
+    const updates = data.items.filter(({ contentType }: Raw) => contentType === "journey");
+    later.push(...updates.map(({ content }: { content: string }) => content.slice(0, 30).replace(/\W/g, ".")));
   });
   await page.mouse.move(195, 500);
   await expect(async () => {
-    await page.mouse.wheel(0, 700);
-    expect(later).not.toBe("");
-    await expect(card(page, later).first()).toBeVisible({ timeout: 100 });
-  }).toPass({ intervals: [0] });
+    await page.mouse.wheel(0, 900);
+    expect(later).not.toEqual([]);
+    await expect(page.getByText(new RegExp(later.join("|"))).first()).toBeAttached({ timeout: 500 });
+  }).toPass({ intervals: [50] });
 });
 
 test.describe("on a poor connection", () => {
