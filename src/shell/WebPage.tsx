@@ -28,8 +28,9 @@ const TOUCH = `
   }
 `;
 
-// The member's own choice of theme, before any other script has come.
-const CHOICE = "try { document.body.className = localStorage.getItem('zv.theme.v1') || '' } catch {}";
+// The member's own choice of theme, before any other script has come; and a name, for the router leaves it empty.
+const CHOICE =
+  "document.title = 'Zentrova'; try { document.body.className = localStorage.getItem('zv.theme.v1') || '' } catch {}";
 
 /** The page around the app in a browser. It is drawn ahead, once, for everyone. */
 export const WebPage = ({ children }: { children: ReactNode }) => (
