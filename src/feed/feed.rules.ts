@@ -1,5 +1,6 @@
+import { goneAuthorName } from "@/identity/standing.rules";
 import type { BadgeFields } from "@/levels/badges.rules";
-import type { Raw } from "@/lib/read";
+import { type Raw, record, text } from "@/lib/read";
 
 // The records that the feed, posts, comments and forums share. They come from the services as they are: what is
 // optional here may be missing or odd, and is read as such.
@@ -13,6 +14,15 @@ export type Person = BadgeFields & {
   avatar?: string | null;
   verified?: boolean;
 };
+
+export function nameOf(person: unknown) {
+  const { displayName, name, username } = record(person);
+  return [displayName, name, username].map((one) => text(one).trim()).find(Boolean);
+}
+
+/** What somebody is called wherever they wrote, liked or posted something. */
+export const personName = (person: unknown, nameless = "Member") =>
+  goneAuthorName(record(person)) ?? nameOf(person) ?? nameless;
 
 /** One entry of any feed. A missing `contentType` means "build"; each kind carries fields of its own. */
 export type FeedItem = Raw & {

@@ -1,4 +1,4 @@
-import type { Person, ReportTarget } from "@/feed/feed.rules";
+import { nameOf, type Person, type ReportTarget } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 import { isWebUrl } from "@/lib/trustedUrl";
@@ -26,7 +26,7 @@ export function clubPostReportTarget(post: Post | null | undefined): ReportTarge
   if (!text(id) || !text(clubId)) return null;
   const author: Person = record(post?.author);
   const authorId = text(post?.authorId) || text(author.id) || undefined;
-  const authorName = author.displayName || author.name || author.username || undefined;
+  const authorName = nameOf(author);
   const snapshot: Raw = {
     id,
     clubId,

@@ -1,10 +1,10 @@
-import type { ForumPost, Person, ReportTarget } from "../feed.rules";
+import { type ForumPost, nameOf, type Person, type ReportTarget } from "../feed.rules";
 
 const pageOf = (threadId: string) => `/community/forums/posts/${threadId}`;
 
 const ownerOf = (author: Person | undefined, authorId = author?.id) => ({
   contentOwnerId: authorId,
-  contentOwnerName: author?.displayName || author?.username,
+  contentOwnerName: nameOf(author),
 });
 
 export const threadReport = ({ id, author, authorId, content, title }: ForumPost): ReportTarget => ({

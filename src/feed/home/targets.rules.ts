@@ -8,13 +8,11 @@ import { isShopPost, shopPostOwnerId, shopPostReportTarget } from "@/shops/posts
 import { isSpottingItem, spottingReportTarget } from "@/spots/spotting/spotting.rules";
 import { garageCars, garageCarTitle } from "../cards/garage/garageCars.rules";
 import { interactionType } from "../cards/postKinds.rules";
-import type { FeedItem, PostActionsTarget, ReportTarget } from "../feed.rules";
+import { type FeedItem, nameOf, type PostActionsTarget, type ReportTarget } from "../feed.rules";
 import { garageLikeTarget, VEHICLE_CONTENT_TYPE } from "../likes/likes.rules";
 
 /** The member who answers for an item: for a shop's post, whoever posted it. */
 export const ownerIdOf = (item: FeedItem) => (isShopPost(item) ? shopPostOwnerId(item) : item.author?.id) ?? undefined;
-
-const ownerNameOf = ({ author }: FeedItem) => author?.displayName || author?.name || author?.username || undefined;
 
 const OWN_PATHS = ["journey", "forum", "shop_post", "meet_recap", "spotting"];
 
@@ -34,7 +32,7 @@ export function reportTargetOf(item: FeedItem): ReportTarget {
     contentType: "post",
     contentId: item.id,
     contentOwnerId: ownerIdOf(item),
-    contentOwnerName: ownerNameOf(item),
+    contentOwnerName: nameOf(item.author),
     snippet: content || item.title || undefined,
     contextUrl: webPathOf(item),
   };
@@ -55,7 +53,7 @@ export function actionsTargetOf(item: FeedItem, flags: ContentFlags): PostAction
     contentType,
     contentId: item.id,
     contentOwnerId: ownerIdOf(item),
-    contentOwnerName: ownerNameOf(item),
+    contentOwnerName: nameOf(item.author),
     editKind: Object.hasOwn(EDIT_KINDS, contentType) ? EDIT_KINDS[contentType] : undefined,
     saved: flags.saved.has(flagKey(contentType, item.id)),
     shareUrl: feedItemShareUrl(item),
@@ -79,7 +77,7 @@ export function carActionsTargetOf(item: FeedItem): PostActionsTarget<ShareRef> 
     contentType: VEHICLE_CONTENT_TYPE,
     contentId: found.contentId,
     contentOwnerId: found.ownerId,
-    contentOwnerName: ownerNameOf(item),
+    contentOwnerName: nameOf(item.author),
   };
 }
 
@@ -91,7 +89,7 @@ export function carReportTargetOf(item: FeedItem): ReportTarget | null {
     contentType: VEHICLE_CONTENT_TYPE,
     contentId,
     contentOwnerId: ownerId,
-    contentOwnerName: ownerNameOf(item),
+    contentOwnerName: nameOf(item.author),
     snippet: garageCarTitle(car),
     contextUrl: `/my-garage/${encodeURIComponent(car.id)}?owner=${encodeURIComponent(ownerId)}`,
   };

@@ -1,19 +1,13 @@
-import { goneAuthorName } from "@/identity/standing.rules";
 import { isRecord, record, text } from "@/lib/read";
-import type { FeedItem, Person, ReportTarget } from "../feed.rules";
+import { type FeedItem, nameOf, type Person, personName, type ReportTarget } from "../feed.rules";
 import { isClubPost } from "../labels.rules";
 
-const named = (author: unknown) => {
-  const { displayName, name, username } = record(author);
-  return [displayName, name, username].map((value) => text(value).trim()).find(Boolean);
-};
-
-export const detailAuthorName = (author: unknown) => goneAuthorName(record(author)) ?? named(author) ?? "Member";
+export const detailAuthorName = (author: unknown) => personName(author);
 
 /** Of two records of an author, the one that names somebody. */
 export function detailAuthor(first: unknown, second: unknown): Person | undefined {
   const people = [first, second].filter(isRecord) as Person[];
-  return people.find((person) => person.accountGone || named(person)) ?? people[0];
+  return people.find((person) => person.accountGone || nameOf(person)) ?? people[0];
 }
 
 export const detailMeta = (
@@ -35,12 +29,11 @@ export const postContextUrl = ({ id, contentType }: FeedItem) =>
 export const postWords = ({ content, description }: FeedItem) => content || description || "";
 
 export function postReport(post: FeedItem): ReportTarget {
-  const { displayName, name, username, id } = post.author ?? {};
   return {
     contentType: "post",
     contentId: post.id,
-    contentOwnerId: id,
-    contentOwnerName: displayName || name || username,
+    contentOwnerId: post.author?.id,
+    contentOwnerName: nameOf(post.author),
     snippet: postWords(post) || post.title || undefined,
     contextUrl: postContextUrl(post),
   };
@@ -51,7 +44,7 @@ export const clubPostActions = ({ id, author }: FeedItem, canModerate: boolean) 
   contentType: "club_post",
   contentId: id,
   contentOwnerId: author?.id,
-  contentOwnerName: named(author) ?? "Member",
+  contentOwnerName: nameOf(author) ?? "Member",
   editKind: "club_post" as const,
   canModerate,
 });

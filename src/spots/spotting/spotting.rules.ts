@@ -1,4 +1,4 @@
-import type { FeedItem, ReportTarget } from "@/feed/feed.rules";
+import { type FeedItem, nameOf, type ReportTarget } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 
@@ -31,7 +31,7 @@ export function spottingReportTarget(item: Raw & { id: string }): ReportTarget {
     contentType: "spotting",
     contentId: item.id,
     contentOwnerId: text(owner.id) || undefined,
-    contentOwnerName: text(owner.displayName) || text(owner.name) || text(owner.username) || undefined,
+    contentOwnerName: nameOf(owner),
     snippet: cutText(said.filter(Boolean).join(" — "), SNIPPET_MAX),
     contextUrl: `/spotting/${item.id}`,
   };
