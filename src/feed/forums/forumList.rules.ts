@@ -1,5 +1,6 @@
+import { carName } from "@/garage/carName.rules";
 import type { ForumPost } from "../feed.rules";
-import { carName, forumNameOf } from "./forums.rules";
+import { forumNameOf } from "./forums.rules";
 
 type Car = { id: string; year?: unknown; make?: unknown; model?: unknown };
 

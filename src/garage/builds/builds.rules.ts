@@ -1,6 +1,7 @@
 import { optimized } from "@/feed/labels.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { dedupePhotos } from "@/ui/photos/photos.rules";
+import { carName } from "../carName.rules";
 
 /** The story of one car, as the service has it: anything but the id may be missing. */
 export type Build = Raw & { id: string };
@@ -24,5 +25,4 @@ export function buildImages(build: Raw): string[] {
 
 export const buildImage = (build: Raw) => buildImages(build)[0] ?? null;
 
-export const buildTitle = ({ title, year, make, model }: Raw) =>
-  text(title) || [year, make, model].filter(Boolean).join(" ") || "Build";
+export const buildTitle = (build: Raw) => text(build.title) || carName(build, "Build");

@@ -1,4 +1,5 @@
 import type { FeedItem } from "@/feed/feed.rules";
+import { carName } from "@/garage/carName.rules";
 import { list, type Raw, record, text } from "@/lib/read";
 
 // What a member did lately: their posts, and between them the cars that came into their garage.
@@ -70,9 +71,7 @@ export function mergeActivity(
 export const activityKey = (entry: ActivityEntry) =>
   entry.kind === "post" ? `post-${entry.item.id}` : `car-${entry.car.id}`;
 
-/** Year, make and model. */
-export const carTitle = ({ year, make, model }: Raw, nameless = "A car") =>
-  [year, make, model].filter(Boolean).join(" ") || nameless;
+export const carTitle = (car: Raw, nameless = "A car") => carName(car, nameless);
 
 export const carSubtitle = ({ trim, color }: Raw) =>
   [trim, color]

@@ -1,4 +1,5 @@
 import { type FeedItem, nameOf, type ReportTarget } from "@/feed/feed.rules";
+import { carName } from "@/garage/carName.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 
@@ -14,10 +15,7 @@ export const isSpottingItem = (item: Raw | null | undefined): item is SpottingFe
   Array.isArray(item.images) &&
   !!item.author;
 
-export function carLabel(car: unknown) {
-  const { year, make, model } = record(car);
-  return [year, make, model].filter(Boolean).join(" ");
-}
+export const carLabel = (car: unknown) => carName(record(car));
 
 export function spottedLine(car: unknown, place?: string) {
   const what = `Spotted a ${carLabel(car) || "car"}`;
