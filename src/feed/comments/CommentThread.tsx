@@ -99,7 +99,7 @@ export function CommentThread({
         onText={thread.setDraft}
         placeholder={signedIn ? "Add a comment" : "Sign in to comment"}
         maxLength={maxLength}
-        onFocus={() => thread.mayWrite() || input.current?.blur()}
+        onFocus={() => thread.signInFirst() && input.current?.blur()}
         editing={editing !== null}
         onStopEditing={thread.stopEditing}
         sending={thread.sending}

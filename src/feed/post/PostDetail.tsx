@@ -173,7 +173,7 @@ function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) 
           onText={talk.setDraft}
           placeholder={placeholder}
           maxLength={COMMENT_MAX_LENGTH}
-          onFocus={() => talk.mayWrite() || input.current?.blur()}
+          onFocus={() => talk.signInFirst() && input.current?.blur()}
           editing={false}
           onStopEditing={() => {}}
           sending={talk.sending}
