@@ -27,6 +27,7 @@ export function PullToRefresh({ refreshing, onRefresh, style, children }: Refres
     <View {...handlers} style={[style, styles.host]}>
       {children}
       <Animated.View
+        aria-hidden={!refreshing}
         style={[styles.mark, { opacity: refreshing ? 1 : pull.opacity, transform: [{ translateY: shown }] }]}
       >
         <ActivityIndicator animating={refreshing} hidesWhenStopped={false} size="small" color={C.orange} />
