@@ -1,6 +1,7 @@
 import { goneAuthorName } from "@/identity/standing.rules";
 import type { BadgeFields } from "@/levels/badges.rules";
 import { type Raw, record, text } from "@/lib/read";
+import { cutText } from "@/lib/text";
 
 // The records that the feed, posts, comments and forums share. They come from the services as they are: what is
 // optional here may be missing or odd, and is read as such.
@@ -97,6 +98,9 @@ export type ReportTarget = {
   contextUrl?: string;
   snapshot?: Raw;
 };
+
+/** What moderators read of a reported text. */
+export const snippetOf = (words: string) => cutText(words, 500);
 
 /** What the sheet of a post's actions acts on. `Item` is what can be sent in the app. */
 export type PostActionsTarget<Item = unknown> = {

@@ -1,5 +1,5 @@
 import { type Raw, text } from "@/lib/read";
-import { photoUrlOf } from "@/ui/photos/photos.rules";
+import { firstPhotoOf } from "@/ui/photos/photos.rules";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
 
 /** As the service sent it: anything but the id may be missing. */
@@ -23,4 +23,4 @@ export function savedMeetLine({ recurrenceType, date, city }: Raw, now = Date.no
   return parts.filter(Boolean).join(" · ");
 }
 
-export const meetImage = ({ images }: Raw) => (Array.isArray(images) ? photoUrlOf(images[0]) : null);
+export const meetImage = firstPhotoOf;

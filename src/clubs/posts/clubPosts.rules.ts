@@ -1,12 +1,10 @@
-import { nameOf, type Person, type ReportTarget } from "@/feed/feed.rules";
+import { nameOf, type Person, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
-import { cutText } from "@/lib/text";
 import { isWebUrl } from "@/lib/trustedUrl";
 
 export const CLUB_POST_MAX_CONTENT = 5000;
 export const CLUB_POST_MAX_IMAGES = 10;
 
-const SNIPPET_MAX = 500;
 const SNAPSHOT_IMAGES = 10;
 
 type Post = {
@@ -41,7 +39,7 @@ export function clubPostReportTarget(post: Post | null | undefined): ReportTarge
     contentId: text(id),
     contentOwnerId: authorId,
     contentOwnerName: authorName,
-    snippet: cutText([text(title), text(content)].filter(Boolean).join(" — "), SNIPPET_MAX),
+    snippet: snippetOf([text(title), text(content)].filter(Boolean).join(" — ")),
     contextUrl: `/post/${encodeURIComponent(text(id))}`,
     snapshot,
   };

@@ -1,10 +1,7 @@
-import type { FeedItem, ReportTarget } from "@/feed/feed.rules";
+import { type FeedItem, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
-import { cutText } from "@/lib/text";
 
 export const MEET_RECAP_CONTENT_TYPE = "meet_recap";
-
-const SNIPPET_MAX = 500;
 
 /** A member's photos from one night of a meet. */
 export type MeetRecapItem = FeedItem & { meet: Raw & { id: string }; photos: unknown[]; night?: string };
@@ -44,7 +41,7 @@ export function recapReportTarget(recap: MeetRecapItem): ReportTarget {
     contentId: id,
     contentOwnerId: text(authorId),
     contentOwnerName: text(authorName),
-    snippet: cutText(text(caption) || recapHeadline(recap), SNIPPET_MAX),
+    snippet: snippetOf(text(caption) || recapHeadline(recap)),
     contextUrl: recapHref(recap),
     snapshot: {
       id,

@@ -1,9 +1,8 @@
-import type { FeedItem, ReportTarget } from "@/feed/feed.rules";
+import { type FeedItem, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
-import { photoUrlOf } from "@/ui/photos/photos.rules";
-
-const SNIPPET_MAX = 500;
+import { isSitePath } from "@/lib/trustedUrl";
+import { firstPhotoOf } from "@/ui/photos/photos.rules";
 
 export const isShopPost = (item: Raw | null | undefined) => item?.contentType === "shop_post";
 
@@ -18,8 +17,6 @@ export function shopPostHiddenByBlock(post: Raw, blocked: ReadonlySet<string>) {
 
 export const shopIdOf = ({ author, shop }: Raw) => text(record(author).id) || text(record(shop).id) || null;
 
-const isSitePath = (path: string) => path.startsWith("/") && !path.startsWith("//");
-
 export function shopPostWebPath(post: FeedItem) {
   if (isSitePath(text(post.targetUrl))) return text(post.targetUrl);
   const shop = text(record(post.shop).slug) || shopIdOf(post);
@@ -29,12 +26,13 @@ export function shopPostWebPath(post: FeedItem) {
 const SAVED_TITLE_MAX = 70;
 
 /** The post in a list of saved things. */
-export function shopPostSavedCard({ content, author, images }: Raw) {
+export function shopPostSavedCard(post: Raw) {
+  const { content, author } = post;
   const words = text(content).replace(/\s+/g, " ").trim();
   return {
     title: cutText(words, SAVED_TITLE_MAX) || "Shop post",
     sub: `Shop post · ${text(record(author).name) || "Shop"}`,
-    image: Array.isArray(images) ? photoUrlOf(images[0]) : null,
+    image: firstPhotoOf(post),
   };
 }
 
@@ -47,7 +45,7 @@ export function shopPostReportTarget(post: FeedItem): ReportTarget {
     contentId: post.id,
     contentOwnerId: shopPostOwnerId(post),
     contentOwnerName: text(author.name) || text(shop.name) || "Shop",
-    snippet: cutText(content, SNIPPET_MAX),
+    snippet: snippetOf(content),
     contextUrl: shopPostWebPath(post) ?? "",
     snapshot: {
       id: post.id,

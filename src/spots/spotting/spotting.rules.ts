@@ -1,9 +1,6 @@
-import { type FeedItem, nameOf, type ReportTarget } from "@/feed/feed.rules";
+import { type FeedItem, nameOf, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { carName } from "@/garage/carName.rules";
 import { type Raw, record, text } from "@/lib/read";
-import { cutText } from "@/lib/text";
-
-const SNIPPET_MAX = 500;
 
 /** A car that a member saw somewhere, as the feed has it. */
 export type SpottingFeedItem = FeedItem & { car: Raw; images: unknown[] };
@@ -30,7 +27,7 @@ export function spottingReportTarget(item: Raw & { id: string }): ReportTarget {
     contentId: item.id,
     contentOwnerId: text(owner.id) || undefined,
     contentOwnerName: nameOf(owner),
-    snippet: cutText(said.filter(Boolean).join(" — "), SNIPPET_MAX),
+    snippet: snippetOf(said.filter(Boolean).join(" — ")),
     contextUrl: `/spotting/${item.id}`,
   };
 }
