@@ -9,6 +9,7 @@ const FULL = { presentation: "fullScreenModal" } as const;
 const HELD = { ...FULL, gestureEnabled: false } as const;
 const TITLED = {
   headerShown: true,
+  title: "Post", // the route's own name would show until the page has come
   headerStyle: { backgroundColor: C.page },
   headerTintColor: C.fg,
   headerTitleStyle: { fontFamily: DISPLAY_FONT, fontSize: 23 },
