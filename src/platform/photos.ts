@@ -1,5 +1,8 @@
-import { ImageManipulator, SaveFormat } from "expo-image-manipulator";
-import * as ImagePicker from "expo-image-picker";
+import type { ImagePickerAsset } from "expo-image-picker";
+
+// Few starts of the app lead to a photo: these come with the first one.
+const picker = () => import("expo-image-picker");
+const manipulator = () => import("expo-image-manipulator");
 
 /** A photo as the library or the camera hands it over. */
 export type PickedPhoto = {
@@ -11,7 +14,7 @@ export type PickedPhoto = {
   exif?: Record<string, unknown> | null;
 };
 
-const toPicked = ({ uri, mimeType, width, height, fileName, exif }: ImagePicker.ImagePickerAsset): PickedPhoto => ({
+const toPicked = ({ uri, mimeType, width, height, fileName, exif }: ImagePickerAsset): PickedPhoto => ({
   uri,
   mimeType,
   width,
@@ -21,11 +24,12 @@ const toPicked = ({ uri, mimeType, width, height, fileName, exif }: ImagePicker.
 });
 
 /** Asks where needed whether the app may see the library. */
-export const photoAccess = async () => (await ImagePicker.requestMediaLibraryPermissionsAsync()).granted;
+export const photoAccess = async () => (await (await picker()).requestMediaLibraryPermissionsAsync()).granted;
 
 /** Photos from the library, in the order they were chosen; none when the member backed out. */
 export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) {
-  const { assets } = await ImagePicker.launchImageLibraryAsync({
+  const { launchImageLibraryAsync } = await picker();
+  const { assets } = await launchImageLibraryAsync({
     mediaTypes: ["images"],
     allowsMultipleSelection: limit > 1,
     selectionLimit: limit,
@@ -38,8 +42,9 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) 
 
 /** A new photo, null when the member backed out or the app may not use the camera. */
 export async function takePhoto({ quality = 1, exif = false } = {}) {
-  if (!(await ImagePicker.requestCameraPermissionsAsync()).granted) return null;
-  const { assets } = await ImagePicker.launchCameraAsync({ mediaTypes: ["images"], exif, quality });
+  const { requestCameraPermissionsAsync, launchCameraAsync } = await picker();
+  if (!(await requestCameraPermissionsAsync()).granted) return null;
+  const { assets } = await launchCameraAsync({ mediaTypes: ["images"], exif, quality });
   return assets?.[0] ? toPicked(assets[0]) : null;
 }
 
@@ -48,6 +53,7 @@ type Changes = { width?: number; height?: number; crop?: Crop; quality?: number;
 
 /** A JPEG copy, upright, cut and made smaller as asked. */
 export async function toJpeg(uri: string, { width, height, crop, quality = 0.8, base64 = false }: Changes = {}) {
+  const { ImageManipulator, SaveFormat } = await manipulator();
   const work = ImageManipulator.manipulate(uri);
   if (crop) work.crop(crop);
   if (width || height) work.resize({ width, height });

@@ -81,8 +81,9 @@ test.each([
     ["Saved", "Edit build showcase", "Delete build showcase"],
   ],
   ["one's own forum thread", { ...mine, contentType: "forum" }, ["Save this post"]],
-] as const)("the actions of %s", (_name, target, expected) => {
+] as const)("the actions of %s", async (_name, target, expected) => {
   show(target);
+  await screen.findByText("Cancel");
   expect(rows().filter((row) => typeof row === "string")).toEqual([...expected, "Cancel"]);
 });
 
