@@ -151,8 +151,11 @@ export function createHomeFeed() {
     if (items) hydrate(seen(items), askedAt);
     else if (main.store.get().items.length > 0) onStale();
 
-    const shops = viewer ? await loadShops(flags) : [];
-    if (shops && mine === newest) show({ shops });
+    // With the feed, the shops may be out of reach: those that are shown stay.
+    if (items || store.get().shops.length === 0) {
+      const shops = viewer ? await loadShops(flags) : [];
+      if (shops && mine === newest) show({ shops });
+    }
 
     const listings = (await loading.listings) ?? store.get().listings;
     if (!items || mine !== newest) return;
@@ -182,6 +185,7 @@ export function createHomeFeed() {
 
   function retryFollowing() {
     followingAt = -1;
+    following.store.set({ ...following.store.get(), error: null, loaded: false });
     show({ refreshes: store.get().refreshes + 1 });
   }
 
@@ -208,7 +212,7 @@ export function createHomeFeed() {
   }
 
   return {
-    ...{ store, main, following, begin, start, pull, retry, wantFollowing, retryFollowing },
+    ...{ store, main, following, begin, start, refresh, pull, retry, wantFollowing, retryFollowing },
     ...{ loadMore, find, remove, setFlag, end },
   };
 }

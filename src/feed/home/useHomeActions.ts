@@ -13,6 +13,7 @@ import { deleteMeetRecap } from "@/services/meetRecaps";
 import type { ShareRef } from "@/sharing/shareCards.rules";
 import { photoUrlOf } from "@/ui/photos/photos.rules";
 import { useToast } from "@/ui/toast/useToast";
+import { interactionType } from "../cards/postKinds.rules";
 import type { FeedItem, PostActionsTarget, ReportTarget } from "../feed.rules";
 import { actionsTargetOf, carActionsTargetOf, carReportTargetOf, reportTargetOf } from "./targets.rules";
 import type { Home } from "./useHomeFeed";
@@ -67,12 +68,21 @@ export function useHomeActions({ flags, find, remove, setFlag, refresh }: Home) 
     setClubPost({ id: item.id, clubId: item.clubId, content: item.content || item.description || "", images });
   }
 
+  function flag(part: "saved" | "hidden", contentId: string, on: boolean) {
+    const item = find(contentId);
+    if (item) setFlag(part, flagKey(interactionType(item), contentId), on);
+  }
+
+  /** Out of sight at once, and back in its place if it can't be deleted, also without a connection. */
   async function deletePost(of: Target) {
     const item = find(of.contentId);
-    remove(of.contentId);
+    flag("hidden", of.contentId, true);
     try {
-      toast(await deleteContent(of, item));
+      const done = await deleteContent(of, item);
+      remove(of.contentId);
+      toast(done);
     } catch (error) {
+      flag("hidden", of.contentId, false);
       refresh();
       await ask("Could not delete", errorWords(error, "Try again in a moment."));
     }
@@ -97,13 +107,9 @@ export function useHomeActions({ flags, find, remove, setFlag, refresh }: Home) 
         const item = of.kind === "car" ? carItem : find(of.contentId);
         if (item) setReport(of.kind === "car" ? carReportTargetOf(item) : reportTargetOf(item));
       },
-      onSavedChange(contentId: string, saved: boolean) {
-        const item = find(contentId);
-        if (item) setFlag("saved", flagKey(item.contentType || "build", contentId), saved);
-      },
+      onSavedChange: (contentId: string, saved: boolean) => flag("saved", contentId, saved),
       onHidden(contentId: string) {
-        const item = find(contentId);
-        if (item) setFlag("hidden", flagKey(item.contentType || "build", contentId), true);
+        flag("hidden", contentId, true);
         remove(contentId);
       },
     },

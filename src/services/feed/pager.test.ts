@@ -63,6 +63,18 @@ test("of two reloads the newer one counts", async () => {
   expect(idsOf(pager)).toBe("n");
 });
 
+test("what went while a reload was out stays away, until the next one finds it", async () => {
+  const { asked, pager } = await loaded();
+  for (const after of ["b", "ab"]) {
+    const reload = pager.reload();
+    const answer = await asked();
+    if (after === "b") pager.remove("a");
+    answer.answer({ ids: ["a", "b"] });
+    await reload;
+    expect(idsOf(pager)).toBe(after);
+  }
+});
+
 test("pages of repeats are passed over, three at most", async () => {
   const { asked, pager } = await loaded();
   const more = pager.loadMore();

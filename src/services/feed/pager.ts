@@ -37,6 +37,8 @@ export function createFeedPager(filter?: string) {
   let generation = 0;
   let reloading = false;
   let fromNetwork = false;
+  /** What went while a reload was out: its answer may still hold it. */
+  let removed = new Set<string>();
 
   const show = (change: Partial<Shown>) => store.set({ ...store.get(), ...change });
 
@@ -44,11 +46,13 @@ export function createFeedPager(filter?: string) {
   async function reload() {
     const mine = ++generation;
     reloading = true;
+    removed = new Set();
     let fresh: FeedItem[] | null = null;
     try {
       const page = await fetchFeedPage({ limit: PAGE, filter });
       if (mine !== generation) return null;
-      fresh = appendPage([], page.items);
+      const left = page.items.filter(({ id }) => !removed.has(id));
+      fresh = appendPage([], left);
       fromNetwork = true;
       cursor = { nextBefore: page.nextBefore, hasMore: page.hasMore, lastBefore: null };
       const hasMore = canLoadMore(cursor);
@@ -86,7 +90,10 @@ export function createFeedPager(filter?: string) {
     return added;
   }
 
-  const remove = (id: string) => show({ items: store.get().items.filter((item) => item.id !== id) });
+  function remove(id: string) {
+    removed.add(id);
+    show({ items: store.get().items.filter((item) => item.id !== id) });
+  }
 
   /** Items to show until the first page has come. False when it is too late for them. */
   function seed(items: readonly FeedItem[]) {
