@@ -10,7 +10,7 @@ import { homeLocationUpdate, homeOfMe } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
 import { HideCityToggle } from "../home/HideCityToggle";
 import { cityHidden, HOME_AREA_TITLE, HOME_AREA_WHY, hideCityUpdate } from "../home/homeArea.rules";
-import { FieldLabel, StepFrame, stepStyles } from "./StepFrame";
+import { StepFrame, stepStyles } from "./StepFrame";
 import { useTask } from "./useTask";
 
 type Props = {
@@ -46,7 +46,7 @@ export function LocationStep({ me, onNext, onSaved, onError }: Props) {
       onContinue={() => (pick || isSwitched ? task.save(save, "Could not save your city — try again") : onNext())}
     >
       <View style={stepStyles.field}>
-        <FieldLabel label="YOUR CITY *" />
+        <Words kind="overline">YOUR CITY *</Words>
         <CityPicker value={home} onPick={setPick} onClear={() => setPick(null)} />
         <Words style={stepStyles.hint}>Only your city is required — everything after this is optional.</Words>
       </View>

@@ -15,7 +15,7 @@ import {
   storedType,
   type TypeChoice,
 } from "./name.rules";
-import { FieldLabel, StepFrame, stepStyles } from "./StepFrame";
+import { StepFrame, stepStyles } from "./StepFrame";
 import { useTask } from "./useTask";
 
 type Props = {
@@ -63,19 +63,19 @@ export function NameStep({ me, onNext, onSkip, onSaved, onIntent, onMemberChoice
       }}
     >
       <View style={stepStyles.field}>
-        <FieldLabel label={MEMBER_TYPE_CHOICE_TITLE.toUpperCase()} />
+        <Words kind="overline">{MEMBER_TYPE_CHOICE_TITLE.toUpperCase()}</Words>
         <ChoiceCards label={MEMBER_TYPE_CHOICE_TITLE} choices={MEMBER_TYPE_CHOICES} chosen={type} onChoose={setType} />
         <Words style={stepStyles.hint}>{MEMBER_TYPE_CHOICE_SUB}</Words>
       </View>
       <View style={stepStyles.field}>
-        <FieldLabel label="WHAT BRINGS YOU HERE?" />
+        <Words kind="overline">WHAT BRINGS YOU HERE?</Words>
         <ChoiceCards label="What brings you here?" choices={INTENT_CHOICES} chosen={intent} onChoose={setIntent} />
         <Words style={stepStyles.hint}>
           Optional. It only decides what we show you first — your garage is what actually counts.
         </Words>
       </View>
       <View style={stepStyles.field}>
-        <FieldLabel label="DISPLAY NAME" />
+        <Words kind="overline">DISPLAY NAME</Words>
         <Input
           label="Display name"
           placeholder="Jamie R."

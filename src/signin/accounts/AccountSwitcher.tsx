@@ -22,6 +22,7 @@ export function AccountSwitcher({ onDone }: { onDone: () => void }) {
   if (!lists) return <ActivityIndicator color={C.orange} style={styles.wait} />;
 
   const { accounts, ended } = lists;
+  const active = accounts.find((account) => account.active);
   const full = accounts.length >= MAX_ACCOUNTS;
   return (
     <View>
@@ -48,7 +49,14 @@ export function AccountSwitcher({ onDone }: { onDone: () => void }) {
       {booths.map((booth) => (
         <BoothRow key={booth.boothId} booth={booth} switcher={switcher} />
       ))}
-      <SignOutButtons accounts={accounts} waiting={!!switcher.pending} onDone={onDone} />
+      {active ? (
+        <SignOutButtons
+          label={accountLabel(active)}
+          accounts={accounts.length}
+          waiting={!!switcher.pending}
+          onDone={onDone}
+        />
+      ) : null}
     </View>
   );
 }

@@ -37,7 +37,6 @@ export function useSignOutActions(onDone: () => void) {
     },
     async signOutEverything() {
       if (busy) return;
-      tap();
       const sure = await confirmed(
         "Sign out of all accounts?",
         "Every account on this phone signs out and stops getting notifications here.",

@@ -8,6 +8,7 @@ const TONES = {
   neutral: { color: C.fgMuted, borderColor: C.border, backgroundColor: "transparent" },
   orange: { color: C.orange, borderColor: C.orangeBorder, backgroundColor: "transparent" },
   green: { color: C.green, borderColor: C.greenBorder, backgroundColor: C.greenDim },
+  red: { color: C.red, borderColor: C.redBorder, backgroundColor: C.redDim },
 };
 
 type Props = {

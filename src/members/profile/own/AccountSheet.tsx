@@ -1,11 +1,11 @@
 import { type Href, router } from "expo-router";
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { useGroups } from "@/identity/useAuth";
 import { marketplaceAllowed } from "@/market/access.rules";
 import { tap } from "@/platform/haptics";
 import { actingStripCopy, useActingIdentity } from "@/services/actingAs";
 import type { Me } from "@/services/users/me";
-import { useSignOutActions } from "@/signin/accounts/useSignOutActions";
+import { SignOutButtons } from "@/signin/accounts/SignOutButtons";
 import { Display } from "@/ui/kit/Display";
 import { Icon, type IconName } from "@/ui/kit/Icon";
 import { font, radius, space } from "@/ui/kit/metrics";
@@ -47,7 +47,6 @@ type Props = {
 /** The member's own screens, and the way to other accounts. */
 export function AccountSheet({ open, onClose, onClosed, onSwitch, me, label, accounts }: Props) {
   const groups = useGroups();
-  const { busy, signOutActive, signOutEverything } = useSignOutActions(onClose);
   return (
     <Sheet open={open} onClose={onClose} onClosed={onClosed}>
       <Display size={24} role="heading">
@@ -67,30 +66,7 @@ export function AccountSheet({ open, onClose, onClosed, onSwitch, me, label, acc
             }}
           />
         ))}
-        <Pressable
-          role="button"
-          aria-label={`Sign out ${label}`}
-          aria-busy={busy}
-          disabled={busy}
-          onPress={signOutActive}
-          style={styles.signOut}
-        >
-          {busy ? (
-            <ActivityIndicator color={C.red} />
-          ) : (
-            <>
-              <Icon name="log-out-outline" size={20} color={C.red} />
-              <Words kind="danger" numberOfLines={1} style={styles.signOutWords}>
-                {`Sign out ${label}`}
-              </Words>
-            </>
-          )}
-        </Pressable>
-        {accounts > 1 ? (
-          <Pressable role="button" disabled={busy} onPress={signOutEverything} style={styles.all}>
-            <Words kind="quiet">Sign out of all accounts</Words>
-          </Pressable>
-        ) : null}
+        <SignOutButtons label={label} accounts={accounts} onDone={onClose} />
       </ScrollView>
     </Sheet>
   );
@@ -138,18 +114,4 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   switch: { flexDirection: "row", alignItems: "center", gap: 2 },
   switchWords: { ...font.small, color: C.orange },
-  signOut: {
-    minHeight: 48,
-    flexDirection: "row",
-    alignItems: "center",
-    justifyContent: "center",
-    gap: space.s,
-    marginTop: space.l,
-    paddingHorizontal: space.l,
-    borderRadius: radius.control,
-    borderWidth: 1,
-    borderColor: C.redBorder,
-  },
-  signOutWords: { flexShrink: 1, fontWeight: "600" },
-  all: { minHeight: 44, alignItems: "center", justifyContent: "center" },
 });
