@@ -3,6 +3,6 @@ import type { Raw } from "@/lib/read";
 /** How a shop is rated; a shop that nobody has rated says what it is. */
 export function shopCardTitle({ rating, reviewCount }: Raw) {
   if (typeof reviewCount !== "number" || !(reviewCount > 0)) return "Verified booth";
-  const stars = typeof rating === "number" && Number.isFinite(rating) ? rating : 0;
-  return `★ ${stars.toFixed(1)} · ${reviewCount} review${reviewCount === 1 ? "" : "s"}`;
+  const reviews = `${reviewCount} review${reviewCount === 1 ? "" : "s"}`;
+  return Number.isFinite(rating) ? `★ ${Number(rating).toFixed(1)} · ${reviews}` : reviews;
 }
