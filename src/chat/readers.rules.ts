@@ -31,7 +31,7 @@ export function mutedIdsOf(value: unknown) {
   return [...new Set<string>(ids)].sort();
 }
 
-export type Reactor = {
+type Reactor = {
   userId: string | null;
   username: string | null;
   displayName: string | null;

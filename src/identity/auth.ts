@@ -17,11 +17,11 @@ import { createStandingGuard, createSuspensionWatch, watchFetch } from "./standi
 import { createAuthEngine } from "./tokenEngine";
 import { claimsOf, decodeJwt, groupsOf } from "./tokens.rules";
 
-export type { ChangeReason, IdentityChangeHook, SessionChange, SignOutHook } from "./accountEvents";
+export type { ChangeReason, SessionChange } from "./accountEvents";
 export type { AccountEntry, AuthUser, EndedAccount } from "./accounts.rules";
 export { accountLabel, MAX_ACCOUNTS, signInAgainCopy } from "./accounts.rules";
 export { AccountSwitchError, CognitoError, isSessionDead } from "./failures.rules";
-export type { SignInChallenge, SignInResult } from "./provider";
+export type { SignInChallenge } from "./provider";
 
 // Everything that the app asks about its accounts goes through here. There is one engine, and it lives as long as the app.
 

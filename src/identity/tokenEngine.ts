@@ -27,7 +27,7 @@ const REFUSAL_QUIET_MS = 60_000;
 /** A phone may wait for an answer for ever, and every request of the account would wait with it. */
 const REFRESH_DEADLINE_MS = 15_000;
 
-export type CognitoCall = (operation: string, body: object) => Promise<Raw>;
+type CognitoCall = (operation: string, body: object) => Promise<Raw>;
 
 export type EngineOptions = {
   keychain: SecureKeychain;

@@ -6,7 +6,7 @@ export const MEMBER_TYPES = ["driver", "spotter", "brand"] as const;
 export type MemberType = (typeof MEMBER_TYPES)[number];
 
 export const MEMBER_TYPE_PREFERENCES = ["auto", "driver", "spotter"] as const;
-export type MemberTypePreference = (typeof MEMBER_TYPE_PREFERENCES)[number];
+type MemberTypePreference = (typeof MEMBER_TYPE_PREFERENCES)[number];
 
 export const MEMBER_TYPE_LABELS: Record<MemberType, string> = { driver: "Driver", spotter: "Spotter", brand: "Brand" };
 

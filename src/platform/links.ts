@@ -9,10 +9,3 @@ export const openUrl = (url: string) =>
 
 /** The link that started the app, if one did. */
 export const launchUrl = () => Linking.getInitialURL();
-
-export function onLink(listener: (url: string) => void) {
-  const handle = Linking.addEventListener("url", ({ url }) => listener(url));
-  return () => handle.remove();
-}
-
-export const openSettings = () => Linking.openSettings().catch(() => {});

@@ -40,14 +40,6 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) 
   return (assets ?? []).map(toPicked);
 }
 
-/** A new photo, null when the member backed out or the app may not use the camera. */
-export async function takePhoto({ quality = 1, exif = false } = {}) {
-  const { requestCameraPermissionsAsync, launchCameraAsync } = await picker();
-  if (!(await requestCameraPermissionsAsync()).granted) return null;
-  const { assets } = await launchCameraAsync({ mediaTypes: ["images"], exif, quality });
-  return assets?.[0] ? toPicked(assets[0]) : null;
-}
-
 type Crop = { originX: number; originY: number; width: number; height: number };
 type Changes = { width?: number; height?: number; crop?: Crop; quality?: number; base64?: boolean };
 

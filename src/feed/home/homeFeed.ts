@@ -216,5 +216,3 @@ export function createHomeFeed() {
     ...{ loadMore, find, remove, setFlag, end },
   };
 }
-
-export type HomeFeed = ReturnType<typeof createHomeFeed>;

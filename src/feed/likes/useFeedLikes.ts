@@ -8,8 +8,6 @@ import type { FeedItem } from "../feed.rules";
 import { createFeedLikes } from "./feedLikes";
 import { latestCounts } from "./latestCounts";
 
-export type FeedLikes = ReturnType<typeof useFeedLikes>;
-
 /** One screen's likes. They begin anew with another member. */
 export function useFeedLikes() {
   const { user, signedIn } = useAuth();

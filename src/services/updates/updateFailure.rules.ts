@@ -1,6 +1,6 @@
 import { record } from "@/lib/read";
 
-export const UPDATE_FAILURES = [
+const UPDATE_FAILURES = [
   "cancelled",
   "network",
   "no-space",

@@ -7,7 +7,7 @@ export const SEARCH_DEBOUNCE_MS = 250;
 
 export const SEARCH_GROUPS = ["people", "builds", "posts", "threads", "shops", "meets", "clubs", "cars"] as const;
 
-export type SearchGroup = (typeof SEARCH_GROUPS)[number];
+type SearchGroup = (typeof SEARCH_GROUPS)[number];
 /** "top" asks for all groups at once; "parts" has a service of its own. */
 export type SearchTab = SearchGroup | "top" | "parts";
 /** One hit: its `kind` says what else to read. */
