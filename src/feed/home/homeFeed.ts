@@ -19,6 +19,8 @@ type Shown = {
   flags: ContentFlags;
   /** The viewer's own shop, and those that they follow. */
   shops: ServiceProvider[];
+  /** Whether these are all; undefined until they were asked for. */
+  shopsKnown?: boolean;
   listings: MarketListing[];
   /** Nothing has arrived yet. */
   initial: boolean;
@@ -129,7 +131,7 @@ export function createHomeFeed() {
   /** Shows what was kept for this viewer, and then what is new. */
   function start(sub: string | undefined, host: Host) {
     if (!seeding || sub !== viewer) {
-      if (sub !== viewer) show({ flags: EMPTY_FLAGS, shops: [] });
+      if (sub !== viewer) show({ flags: EMPTY_FLAGS, shops: [], shopsKnown: undefined });
       kept = undefined;
       viewer = sub;
       seeding = seed(viewerKey(sub));
@@ -152,13 +154,21 @@ export function createHomeFeed() {
     else if (main.store.get().items.length > 0) onStale();
 
     // With the feed, the shops may be out of reach: those that are shown stay.
-    if (items || store.get().shops.length === 0) {
-      const shops = viewer ? await loadShops(flags) : [];
-      if (shops && mine === newest) show({ shops });
-    }
+    const isTime = items || store.get().shops.length === 0;
+    await Promise.all([isTime && showShops(flags, mine), items && keepNew(items, loading.listings, mine)]);
+  }
 
-    const listings = (await loading.listings) ?? store.get().listings;
-    if (!items || mine !== newest) return;
+  async function showShops(flags: ContentFlags, mine: number) {
+    const shops = viewer ? await loadShops(flags) : [];
+    if (mine !== newest) return;
+    // Without a connection, it isn't even known which shops there should be.
+    const shopsKnown = shops !== null && (shops.length > 0 || !main.store.get().error);
+    show({ shops: shops ?? store.get().shops, shopsKnown });
+  }
+
+  async function keepNew(items: FeedItem[], listed: ReturnType<typeof load>["listings"], mine: number) {
+    const listings = (await listed) ?? store.get().listings;
+    if (mine !== newest) return;
     kept = { items, listings };
     keep();
   }

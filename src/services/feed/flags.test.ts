@@ -30,4 +30,11 @@ test("what can't be read now stays as it was", async () => {
   services.fault = "fail";
   expect(await fetchMyFlags(held)).toEqual(held);
   expect(await fetchMyFlags()).toEqual(EMPTY_FLAGS);
+
+  jest.useFakeTimers();
+  globalThis.fetch = () => new Promise(() => {}); // a connection that hangs
+  const late = fetchMyFlags(held);
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect(await late).toEqual(held);
+  jest.useRealTimers();
 });

@@ -1,19 +1,29 @@
+import { within } from "@/lib/within";
 import { listBlocked } from "../blocks";
 import { listMyInteractions } from "../users/interactions";
 import { type ContentFlags, EMPTY_FLAGS, flagKey } from "./flags.rules";
 
-const keysOf = (type: string) =>
-  listMyInteractions(type).then((all) => new Set(all.map((one) => flagKey(one.contentType, one.contentId))));
+/** The feed waits for these: a service that doesn't answer must not keep it from showing. */
+const DEADLINE_MS = 15_000;
+
+async function keysOf(type: string) {
+  const all = await listMyInteractions(type);
+  return new Set(all.map(({ contentType, contentId }) => flagKey(contentType, contentId)));
+}
+
+async function blockedIds() {
+  const accounts = await listBlocked();
+  return new Set(accounts.map(({ userId }) => userId));
+}
 
 /** Never fails: a part that can't be read stays as it was in `held`, so that what is hidden stays hidden. */
 export async function fetchMyFlags(held = EMPTY_FLAGS): Promise<ContentFlags> {
+  const read = (part: keyof ContentFlags, asked: Promise<Set<string>>) =>
+    within(DEADLINE_MS, asked).catch(() => held[part]);
   const [blocked, saved, hidden] = await Promise.all([
-    listBlocked().then(
-      (accounts) => new Set(accounts.map(({ userId }) => userId).filter(Boolean)),
-      () => held.blocked,
-    ),
-    keysOf("bookmark").catch(() => held.saved),
-    keysOf("hide").catch(() => held.hidden),
+    read("blocked", blockedIds()),
+    read("saved", keysOf("bookmark")),
+    read("hidden", keysOf("hide")),
   ]);
   return { blocked, saved, hidden };
 }
