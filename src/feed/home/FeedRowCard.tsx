@@ -1,6 +1,6 @@
 import { useDeferredValue } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
-import { HostMeetFeedCard } from "@/meets/cards/HostMeetFeedCard";
+import { HostMeetFeedCard } from "@/feed/cards/meets/HostMeetFeedCard";
 import { isHostMeetItem } from "@/meets/cards/meetCards.rules";
 import { MeetRecapCard } from "@/meets/recaps/MeetRecapCard";
 import { isMeetRecapItem } from "@/meets/recaps/recaps.rules";

@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { activeMentionQuery, insertMention } from "@/members/bioMentions.rules";
+import { activeMentionQuery, insertMention } from "@/members/mentions/bioMentions.rules";
 import { MentionRow, PickerBox, pickByTab } from "@/members/mentions/MentionPicker";
 import type { MentionOption } from "@/members/mentions/options.rules";
 import { isWeb } from "@/platform/device";

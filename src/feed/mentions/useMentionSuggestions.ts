@@ -1,4 +1,4 @@
-import type { ActiveMention } from "@/members/bioMentions.rules";
+import type { ActiveMention } from "@/members/mentions/bioMentions.rules";
 import { memberOption } from "@/members/mentions/options.rules";
 import { searchAll } from "@/services/search";
 import { useAnswer } from "@/ui/useAnswer";

@@ -9,7 +9,7 @@ import {
   pickRefusal,
   placePick,
   rewriteToCurrent,
-} from "../bioMentions.rules";
+} from "../mentions/bioMentions.rules";
 import type { MentionOption } from "../mentions/options.rules";
 import { useMentionSearch } from "../mentions/useMentionSearch";
 

@@ -10,7 +10,7 @@ import { homeLocationUpdate } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
 import { useToast } from "@/ui/toast/useToast";
 import { useInView } from "@/ui/useInView";
-import { hintsFor } from "../bioMentions.rules";
+import { hintsFor } from "../mentions/bioMentions.rules";
 import { useBio } from "./useBio";
 import { useHandle } from "./useHandle";
 import { usePictures } from "./usePictures";

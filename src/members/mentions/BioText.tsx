@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, Text, type TextStyle } from "react-native";
 import { tap } from "@/platform/haptics";
 import { Icon } from "@/ui/kit/Icon";
 import { C } from "@/ui/theme";
-import { type MentionHint, mentionRoute, segmentBio } from "../bioMentions.rules";
+import { type MentionHint, mentionRoute, segmentBio } from "./bioMentions.rules";
 
 type Props = { text: unknown; mentions?: readonly MentionHint[] | null; style?: StyleProp<TextStyle> };
 

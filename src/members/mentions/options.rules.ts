@@ -1,6 +1,6 @@
 import { isOrganizerPage, ORGANIZER_LABEL } from "@/levels/organizers.rules";
 import { type Raw, text } from "@/lib/read";
-import { type MentionHint, shopToken } from "../bioMentions.rules";
+import { type MentionHint, shopToken } from "./bioMentions.rules";
 
 /** Somebody that a bio can mention; `token` is the handle that goes into its text. */
 export type MentionOption = { token: string; title: string; subtitle: string; mention: Omit<MentionHint, "token"> };

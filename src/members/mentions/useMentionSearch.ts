@@ -1,7 +1,7 @@
 import { listShops } from "@/services/shopReputation";
 import { searchUsers } from "@/services/users/me";
 import { useAnswer } from "@/ui/useAnswer";
-import type { ActiveMention } from "../bioMentions.rules";
+import type { ActiveMention } from "./bioMentions.rules";
 import { memberOptions, shopOptions } from "./options.rules";
 
 const SHORTEST_QUERY = 2;

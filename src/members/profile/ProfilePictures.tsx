@@ -8,8 +8,8 @@ import { Avatar } from "@/ui/pictures/Avatar";
 import { FramedImage } from "@/ui/pictures/FramedImage";
 import { framingOf } from "@/ui/pictures/framing.rules";
 import { C } from "@/ui/theme";
-import { viewableProfilePhoto } from "../profilePhoto.rules";
 import { useIsNarrow } from "./HeadButtons";
+import { viewableProfilePhoto } from "./profilePhoto.rules";
 
 // As the editor shows them when a member places the banner.
 const BANNER = 150;

@@ -14,6 +14,7 @@ import { C } from "@/ui/theme";
 import { HideCityToggle } from "../home/HideCityToggle";
 import { NearbyRecommendations } from "../home/NearbyRecommendations";
 import { PageHead } from "../home/PageHead";
+import { useWelcomeBack } from "./useWelcomeBack";
 import {
   canFinish,
   carOfferCopy,
@@ -26,8 +27,7 @@ import {
   WHATS_NEW_HEADING,
   welcomeSub,
   welcomeTitle,
-} from "../welcomeBack.rules";
-import { useWelcomeBack } from "./useWelcomeBack";
+} from "./welcomeBack.rules";
 
 /** Greets who has been away, or has left something out: what is missing, what is new, and a way past all of it. */
 export function WelcomeBackScreen() {

@@ -6,8 +6,8 @@ import { declineCarAsk, holdWelcomeBack, welcomeBackState } from "@/services/sta
 import { backOr } from "@/ui/navigate";
 import { useToast } from "@/ui/toast/useToast";
 import { useHomeArea } from "../home/useHomeArea";
-import { CAR_OFFER, mainReason, parseWelcome, SETUP_ITEMS, withHome } from "../welcomeBack.rules";
 import { openSitePath } from "./openSitePath";
+import { CAR_OFFER, mainReason, parseWelcome, SETUP_ITEMS, withHome } from "./welcomeBack.rules";
 
 const EVENTS = { dismiss: "welcome_dismissed", snooze: "welcome_snoozed" } as const;
 

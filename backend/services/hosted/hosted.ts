@@ -1,11 +1,11 @@
 import { createHash, randomBytes, randomUUID } from "node:crypto";
 import { Hono } from "hono";
 import { html } from "hono/html";
-import { settings } from "../settings";
-import { findSession, renewSession, startSession } from "../tokens";
-import type { Account, World } from "../world/world";
+import { settings } from "../../settings";
+import { findSession, renewSession, startSession } from "../../tokens";
+import type { Account, World } from "../../world/world";
+import { isBlocked } from "../identity/accounts";
 import { hostedPage } from "./hostedPage";
-import { isBlocked } from "./identity/accounts";
 
 const CODE_LIFE_MS = 5 * 60_000;
 

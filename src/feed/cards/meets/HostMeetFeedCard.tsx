@@ -4,10 +4,10 @@ import type { FeedItem } from "@/feed/feed.rules";
 import { timeAgo } from "@/feed/labels.rules";
 import { memberRouteParam } from "@/identity/standing.rules";
 import { record } from "@/lib/read";
+import { MeetCard } from "@/meets/cards/MeetCard";
+import { hostMeetHostName } from "@/meets/cards/meetCards.rules";
 import { MemberLink } from "@/members/MemberLink";
 import { Avatar } from "@/ui/pictures/Avatar";
-import { MeetCard } from "./MeetCard";
-import { hostMeetHostName } from "./meetCards.rules";
 
 const HOST_MEET_HEADLINE = "posted a meet";
 

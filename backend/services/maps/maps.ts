@@ -1,7 +1,7 @@
 import { Hono } from "hono";
-import type { Found } from "./maps/gazetteer";
-import { drawMap } from "./maps/picture";
-import { metresBetween, nearest, type Point, search } from "./maps/search";
+import type { Found } from "./gazetteer";
+import { drawMap } from "./picture";
+import { metresBetween, nearest, type Point, search } from "./search";
 
 // Stands in for the map provider: true to place, drawn simply.
 

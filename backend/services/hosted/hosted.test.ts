@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
-import { makeServices } from "../app";
-import { settings } from "../settings";
-import { everyday } from "../world/scenarios/everyday";
+import { makeServices } from "../../app";
+import { settings } from "../../settings";
+import { everyday } from "../../world/scenarios/everyday";
 
 const ORIGIN = "http://localhost:8090";
 const REDIRECT = "zentrova://oauth";
