@@ -1,4 +1,3 @@
-import { validateUsername as checkLimits } from "./usernameLimits.rules";
 import { memberLookup, sameUsername, validateUsername } from "./usernames.rules";
 
 test.each([
@@ -20,8 +19,8 @@ test.each([
 });
 
 test("staff may have short names, but no reserved ones", () => {
-  expect([checkLimits("ab", true).isValid, checkLimits("zv", true).errors.length]).toEqual([true, 1]);
-  expect(checkLimits(12)).toEqual({ isValid: false, errors: ["Username is required"] });
+  expect([validateUsername("ab", true).valid, validateUsername("zv", true).errors.length]).toEqual([true, 1]);
+  expect(validateUsername(12)).toEqual({ valid: false, value: "", errors: ["Username is required"] });
 });
 
 test("a member page's key is an account id or a username", () => {

@@ -1,6 +1,6 @@
 import { Hono } from "hono";
 import { list, record, text } from "@/lib/read";
-import { validateUsername } from "@/members/usernameLimits.rules";
+import { validateUsername } from "@/members/usernames.rules";
 import { readJson, refuse } from "../../answers";
 import { passwordFits } from "../../passwords";
 import { membersOnly, readToken, sessionsOf } from "../../tokens";
@@ -10,7 +10,7 @@ import { ownProfile } from "./profile";
 
 /** The wanted name as near as the rules and the other members allow. */
 function freeUsername(world: World, wanted: string) {
-  const isFree = (name: string) => validateUsername(name).isValid && !findByUsername(world, name);
+  const isFree = (name: string) => validateUsername(name).valid && !findByUsername(world, name);
   if (isFree(wanted)) return wanted;
   const stem = wanted.replace(/[^A-Za-z0-9]/g, "").slice(0, 24) || "member";
   for (let n = 1; ; n++) {
