@@ -90,4 +90,31 @@ test.describe("on a poor connection", () => {
     await expect(hidden).toBeHidden();
     await expect(blocked).toHaveCount(0);
   });
+
+  test("a post that could not be deleted is back in its place, and goes with the next try", async ({ page }) => {
+    await page.goto("/");
+    const own = card(page, "Bedtime rules");
+    await page.mouse.move(195, 500);
+    await expect(async () => {
+      await page.mouse.wheel(0, 900);
+      await expect(own).toBeInViewport({ timeout: 500 });
+    }).toPass({ intervals: [50] });
+
+    const remove = async () => {
+      await own.getByRole("button", { name: "More options" }).click();
+      await page.getByRole("button", { name: "Delete post" }).press("Enter");
+      await page.getByRole("button", { name: "Delete", exact: true }).click();
+    };
+    const services = /services\/(feed|builds)/;
+    await page.route(services, (route) => route.abort());
+    await remove();
+    await expect(page.getByText("Could not delete")).toBeVisible();
+    await page.getByRole("button", { name: "OK" }).click();
+    await expect(own).toBeVisible();
+
+    await page.unroute(services);
+    await remove();
+    await expect(page.getByText("Post deleted")).toBeVisible();
+    await expect(own).toHaveCount(0);
+  });
 });
