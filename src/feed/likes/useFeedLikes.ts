@@ -7,6 +7,7 @@ import { useSignInFirst } from "@/ui/useSignInFirst";
 import type { FeedItem } from "../feed.rules";
 import { createFeedLikes } from "./feedLikes";
 import { latestCounts } from "./latestCounts";
+import { LIKE_FAILED } from "./likes.rules";
 
 /** One screen's likes. They begin anew with another member. */
 export function useFeedLikes() {
@@ -32,7 +33,7 @@ export function useFeedLikes() {
     if (signInFirst()) return;
     if (store.get().likeBusy.has(item.id)) return;
     tap();
-    if (!(await toggle(item))) toast("That like didn’t save. Try again.", "error");
+    if (!(await toggle(item))) toast(LIKE_FAILED, "error");
   }
 
   return {
