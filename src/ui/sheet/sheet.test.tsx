@@ -1,24 +1,23 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Phone } from "@tests/Phone";
 import { Text, type ViewProps } from "react-native";
-import { SafeAreaProvider } from "react-native-safe-area-context";
 import { Sheet } from "./Sheet";
 
 // The phone's driver moves nothing that a test could see.
 jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), nativeDriver: false }));
 jest.useFakeTimers();
 
-const METRICS = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
 const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
 function setUp() {
   const onClose = jest.fn();
   const onClosed = jest.fn();
   const draw = (open: boolean) => (
-    <SafeAreaProvider initialMetrics={METRICS}>
+    <Phone>
       <Sheet open={open} onClose={onClose} onClosed={onClosed}>
         <Text>Content</Text>
       </Sheet>
-    </SafeAreaProvider>
+    </Phone>
   );
   const { rerender } = render(draw(true));
   wait(300);
