@@ -121,6 +121,9 @@ export function serverSentence(body: unknown, fallback: string) {
   return [error, message].map((said) => text(said)).find((said) => said.trim()) ?? fallback;
 }
 
+/** For a few words and addresses to get through. Photos take as long as they move. */
+export const SENDING_MS = 30_000;
+
 export class DeadlineError extends ServiceError {
   override name = "DeadlineError";
   constructor(ms: number) {

@@ -11,9 +11,7 @@ import {
   onboardingPending,
   onOnboardingDone,
 } from "@/services/startUp";
-import { type Navigation, whenNavigable } from "./whenNavigable";
-
-const SETTLED_MS = 1500;
+import { type Navigation, SETTLED_MS, whenNavigable } from "./whenNavigable";
 
 function createOffer(navigation: Navigation, pathname: string) {
   const now = { pathname, offeredThisSession: false };
