@@ -12,7 +12,8 @@ import { shopCardTitle } from "./offers.rules";
 
 /** A shop that the viewer follows, or runs. */
 export function ShopCard({ p: shop }: { p: ServiceProvider }) {
-  const { id, businessName } = shop;
+  const { id } = shop;
+  const businessName = text(shop.businessName);
   const photo = providerImage(shop);
 
   function open() {

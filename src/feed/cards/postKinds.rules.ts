@@ -54,7 +54,7 @@ const HEADLINE = /^.{1,32}?(?:[.!?…]+(?=\s)|$)/u;
 
 /** Title and words of a post, and nothing twice: journal entries carry their first line as title. */
 export function headlineOf(item: FeedItem, words: string) {
-  const { title } = item;
+  const title = text(item.title);
   if (!title || kindOf(item) !== "journey" || !words.startsWith(title)) return { title, words };
   const headline = HEADLINE.exec(words)?.[0] ?? "";
   return { title: headline, words: words.slice(headline.length).trim() };
