@@ -1,5 +1,6 @@
 import { LinearGradient } from "expo-linear-gradient";
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text } from "react-native";
+import { Box } from "@/ui/kit/Box";
 import { DISPLAY_FONT } from "@/ui/theme";
 import { plateText } from "./badges.rules";
 
@@ -17,7 +18,7 @@ export function FoundingPlateBadge({ number, height = 15 }: { number: number; he
     [near, height - near - bolt].map((top) => ({ left, top })),
   );
   return (
-    <View
+    <Box
       role="img"
       aria-label={`Founding 100 plate ${plateText(number)}`}
       testID="founding-plate"
@@ -29,14 +30,14 @@ export function FoundingPlateBadge({ number, height = 15 }: { number: number; he
         end={{ x: 1, y: 1 }}
         style={[StyleSheet.absoluteFill, { borderRadius: 9 * s + inset / 2 }]}
       />
-      <View style={[styles.panel, { inset, borderRadius: Math.max(1, 9 * s - inset / 2) }]} />
+      <Box style={[styles.panel, { inset, borderRadius: Math.max(1, 9 * s - inset / 2) }]} />
       {bolts.map((place) => (
-        <View
+        <Box
           key={`${place.left} ${place.top}`}
           style={[styles.bolt, place, { width: bolt, height: bolt, borderRadius: bolt / 2 }]}
         />
       ))}
-      <View style={styles.words}>
+      <Box style={styles.words}>
         {isLarge && (
           <Text
             allowFontScaling={false}
@@ -55,8 +56,8 @@ export function FoundingPlateBadge({ number, height = 15 }: { number: number; he
         >
           {plateText(number)}
         </Text>
-      </View>
-    </View>
+      </Box>
+    </Box>
   );
 }
 

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text } from "react-native";
+import { Box } from "@/ui/kit/Box";
 import { C, DISPLAY_FONT } from "@/ui/theme";
 
 const SIZES = {
@@ -12,7 +13,7 @@ export function LevelPill({ label, size }: { label: string; size: keyof typeof S
   const { fontSize, ...box } = SIZES[size];
   const lineHeight = box.height - 2;
   return (
-    <View style={[styles.pill, { borderRadius: box.height / 3 }, box]}>
+    <Box style={[styles.pill, { borderRadius: box.height / 3 }, box]}>
       <Text
         numberOfLines={1}
         maxFontSizeMultiplier={1.3}
@@ -20,7 +21,7 @@ export function LevelPill({ label, size }: { label: string; size: keyof typeof S
       >
         {label}
       </Text>
-    </View>
+    </Box>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useDeferredValue } from "react";
-import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, useWindowDimensions } from "react-native";
 import { HostMeetFeedCard } from "@/feed/cards/meets/HostMeetFeedCard";
 import { isHostMeetItem } from "@/meets/cards/meetCards.rules";
 import { MeetRecapCard } from "@/meets/recaps/MeetRecapCard";
@@ -8,6 +8,7 @@ import { ShopPostCard } from "@/shops/posts/ShopPostCard";
 import { isShopPost } from "@/shops/posts/shopPosts.rules";
 import { SpottingCard } from "@/spots/spotting/SpottingCard";
 import { isSpottingItem } from "@/spots/spotting/spotting.rules";
+import { Box } from "@/ui/kit/Box";
 import { feedCardStyles as fc } from "../cards/feedCardStyles";
 import { GarageFeedCard } from "../cards/garage/GarageFeedCard";
 import { isGarageFeedItem } from "../cards/garage/garageCars.rules";
@@ -49,16 +50,16 @@ export function FeedRowCard({ urgent, row, context, stats, busy }: Props & { urg
 function Place({ row }: { row: FeedRow }) {
   const { width } = useWindowDimensions();
   const height = rowHeight(row, width - 2 * PAGE_MARGIN, useTextScale());
-  return <View style={[fc.card, styles.place, { height }]} />;
+  return <Box style={[fc.card, styles.place, { height }]} />;
 }
 
 function Card({ row, context, stats, busy }: Props) {
   return (
-    <View style={styles.row}>
+    <Box style={styles.row}>
       {row.kind === "shop" ? <ShopCard p={row.shop} /> : null}
       {row.kind === "listing" ? <ListingCard l={row.listing} /> : null}
       {row.kind === "post" ? <Post post={row.post} context={context} stats={stats} busy={busy} /> : null}
-    </View>
+    </Box>
   );
 }
 

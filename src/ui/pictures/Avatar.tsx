@@ -1,5 +1,6 @@
-import { PixelRatio, StyleSheet, Text, View } from "react-native";
+import { PixelRatio, StyleSheet, Text } from "react-native";
 import { resolveAvatar } from "@/feed/labels.rules";
+import { Box } from "../kit/Box";
 import { C } from "../theme";
 import { FramedImage } from "./FramedImage";
 import { type Framing, isDefaultFraming } from "./framing.rules";
@@ -28,11 +29,11 @@ export function Avatar({ uri, size = 34, online, initials, framing }: Props) {
 
   if (typeof initials === "string" && !hasOwnPhoto(uri)) {
     return (
-      <View aria-hidden style={[styles.circle, styles.filled, circle]}>
+      <Box aria-hidden style={[styles.circle, styles.filled, circle]}>
         <Text allowFontScaling={false} style={[styles.letters, { fontSize: Math.max(10, Math.round(0.38 * size)) }]}>
           {initialsOf(initials)}
         </Text>
-      </View>
+      </Box>
     );
   }
 
@@ -47,12 +48,12 @@ export function Avatar({ uri, size = 34, online, initials, framing }: Props) {
 
   const dot = Math.max(9, Math.round(0.27 * size));
   return (
-    <View style={{ width: size, height: size }}>
+    <Box style={{ width: size, height: size }}>
       {face}
       {online ? (
-        <View role="img" aria-label="Active now" style={[styles.dot, { width: dot, height: dot, borderRadius: dot }]} />
+        <Box role="img" aria-label="Active now" style={[styles.dot, { width: dot, height: dot, borderRadius: dot }]} />
       ) : null}
-    </View>
+    </Box>
   );
 }
 
