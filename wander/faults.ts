@@ -17,7 +17,7 @@ export function spoilServices(page: Page, seed: number, note: (words: string) =>
     const minute = Math.floor((Date.now() - began) / 60_000);
     if (lot(seed, what, time) >= pick(WEATHER, seed, "weather", minute)) return route.fallback();
     const fault = pick(FAULTS, seed, "fault", what, time);
-    note(`  ${what}: ${fault}`);
+    if (!/pictures|analytics/.test(what)) note(`  ${what}: ${fault}`);
     if (fault === "done but lost") await route.fetch().catch(() => {});
     if (fault.endsWith("lost")) return route.abort();
     await route.continue({ headers: { ...request.headers(), "x-local-fault": fault } });

@@ -12,7 +12,7 @@ export function reachable(): Thing[] {
     const free = [0.5, 0.05, 0.95]
       .flatMap((across) => [0.5, 0.1, 0.9].map((down) => ({ x: left + width * across, y: top + height * down })))
       .find(({ x, y }) => element.contains(document.elementFromPoint(x, y)));
-    if (!free) continue;
+    if (!free || element.ariaDisabled === "true") continue;
     const words = element.ariaLabel || element.getAttribute("placeholder") || element.textContent || element.tagName;
     const label = words.trim().slice(0, 40);
     const time = (times.get(label) ?? 0) + 1;

@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import { ROLES } from "../backend/world/people";
+import { putFinger } from "../e2e/finger";
 import { reachable, type Thing } from "./inPage";
 import { lot, pick } from "./lots";
 
@@ -49,27 +50,26 @@ async function press(page: Page, things: Thing[], ...words: (string | number)[])
   return thing;
 }
 
-const isButton = ({ tag }: Thing) => !["INPUT", "TEXTAREA"].includes(tag);
+const isField = ({ tag }: Thing) => tag === "INPUT" || tag === "TEXTAREA";
+const finishes = ({ name }: Thing) => /^(post|send|save|publish|create|continue|sign|verify|delete|done)\b/i.test(name);
+
+/** Fills in forms and finishes them more often than blind chance would. */
+function choose(things: Thing[], chance: number) {
+  const chosen = chance < 0.25 ? things.filter(isField) : chance < 0.35 ? things.filter(finishes) : [];
+  return chosen.length ? chosen : things;
+}
 
 async function pressSomething(page: Page, seed: number, step: number) {
-  const thing = await press(page, await look(page), seed, step);
+  const thing = await press(page, choose(await look(page), lot(seed, step, "choice")), seed, step);
   if (!thing) return "finds nothing to press";
   const twice = lot(seed, step, "twice") < 0.1;
   if (twice) await page.touchscreen.tap(thing.x, thing.y);
-  if (isButton(thing)) return `presses “${thing.name}”${twice ? " twice" : ""}`;
+  if (!isField(thing)) return `presses “${thing.name}”${twice ? " twice" : ""}`;
   const text = pick(TEXTS, seed, step, "text");
   await page.keyboard.insertText(text);
-  const typed = `types ${JSON.stringify(text)} into “${thing.name}”`;
-  const way = lot(seed, step, "send");
-  if (way < 0.2) {
-    await page.keyboard.press("Enter");
-    return `${typed}, presses Enter`;
-  }
-  if (way < 0.5) return typed;
-  const after = await look(page);
-  const button = after.slice(after.findIndex(({ name }) => name === thing.name) + 1).find(isButton);
-  if (button) await page.touchscreen.tap(button.x, button.y);
-  return `${typed}, presses “${button?.name}”`;
+  const enter = lot(seed, step, "enter") < 0.3;
+  if (enter) await page.keyboard.press("Enter");
+  return `types ${JSON.stringify(text)} into “${thing.name}”${enter ? " and presses Enter" : ""}`;
 }
 
 async function scroll(page: Page, seed: number, step: number) {
@@ -108,29 +108,33 @@ export function takeStep(page: Page, seed: number, step: number) {
   const chance = lot(seed, step, "kind");
   if (chance < 0.78) return pressSomething(page, seed, step);
   if (chance < 0.92) return scroll(page, seed, step);
-  if (chance < 0.97 || seed % 2 === 0) return goBack(page);
-  if (chance < 0.98) return reload(page);
+  if (chance < 0.95 || seed % 2 === 0) return goBack(page);
+  if (chance < 0.96) return reload(page);
   return chance < 0.99 ? followLink(page, seed, step) : changeMember(page, seed, step);
 }
 
+/** The first steps of a new member ask for a city before they let go. */
 const WAYS_OUT =
-  /^(back|close|cancel|dismiss|discard|leave|not now|maybe later|skip|browse|ok|done|continue|next|got it)\b/i;
+  /^(back|close|cancel|dismiss|discard|leave|not now|maybe later|skip|browse|ok|done|continue|next|got it|save|sign in|already have|use my current location)\b/i;
+
+/** A tall sheet covers all that one could press beside it, but not its grab bar. */
+async function dragDown(page: Page) {
+  const finger = await putFinger(page, { x: 195, y: 24 });
+  await finger.moveTo({ x: 195, y: 424 });
+  await finger.lift();
+}
 
 /** Looks for the tabs as a person would; tells how that went when they can't be reached. */
 export async function findTabs(page: Page, seed: number, step: number) {
   const pressed: string[] = [];
-  const deadline = Date.now() + 40_000;
-  while (Date.now() < deadline) {
+  for (let time = 0; time < 60; time++) {
     const things = await look(page);
     if (things.some(({ name }) => name.startsWith("Home"))) return;
-    const thing = await press(
-      page,
-      things.filter(({ name }) => WAYS_OUT.test(name)),
-      seed,
-      step,
-      pressed.length,
-    );
+    const waysOut = things.filter(({ name }) => WAYS_OUT.test(name));
+    const thing = await press(page, waysOut, seed, step, time);
     if (thing) pressed.push(thing.name);
+    else if (time % 2) await dragDown(page);
+    else await page.mouse.wheel(0, time % 4 ? 2000 : -700); // the tab bar comes back on the way up
     await page.waitForTimeout(500);
   }
   return `No way back to the tabs from ${new URL(page.url()).pathname}, pressing ${pressed.join(", ") || "nothing"}`;
