@@ -39,3 +39,11 @@ test("a member is followed, blocked and reported from their page", async ({ page
   await press(page, "SEND REPORT");
   await expect(page.getByText("Reported. Our team will review it.")).toBeVisible();
 });
+
+test("the club that a member reps opens above their page", async ({ page }) => {
+  await page.goto("/member/samira");
+  await page.getByRole("link", { name: "Club: Night Shift" }).click();
+  await expect(page).toHaveURL(/\/club\//);
+  await press(page, "Back");
+  await expect(page).toHaveURL("/member/samira");
+});

@@ -103,12 +103,15 @@ async function changeMember(page: Page, seed: number, step: number) {
   return `signs in as ${member}`;
 }
 
-/** One thing that a person does, chosen by lot; tells what it was. With an even seed the page is never loaded anew. */
+/** With an even seed it is one long visit, in which memory may grow. */
+export const loadsPages = (seed: number) => seed % 2 === 1;
+
+/** One thing that a person does, chosen by lot; tells what it was. */
 export function takeStep(page: Page, seed: number, step: number) {
   const chance = lot(seed, step, "kind");
   if (chance < 0.78) return pressSomething(page, seed, step);
   if (chance < 0.92) return scroll(page, seed, step);
-  if (chance < 0.95 || seed % 2 === 0) return goBack(page);
+  if (chance < 0.95 || !loadsPages(seed)) return goBack(page);
   if (chance < 0.96) return reload(page);
   return chance < 0.99 ? followLink(page, seed, step) : changeMember(page, seed, step);
 }

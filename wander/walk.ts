@@ -3,7 +3,7 @@ import { preview } from "../backend/preview";
 import { spoilServices } from "./faults";
 import { watchWaiting } from "./inPage";
 import { pick } from "./lots";
-import { findTabs, MEMBERS, takeStep } from "./steps";
+import { findTabs, loadsPages, MEMBERS, takeStep } from "./steps";
 
 const REMEMBERED = 25;
 const STEPS_BETWEEN_LOOKS = 60;
@@ -71,6 +71,9 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   const page = await context.newPage();
   await spoilServices(page, seed, note);
   listen(page, find);
+  page.on("domcontentloaded", () => {
+    if (step > 0 && !loadsPages(seed)) find(`The app began anew at ${page.url()}`);
+  });
   const memory = await measure(page);
 
   await page.goto("/");
