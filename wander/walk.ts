@@ -72,7 +72,8 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   await spoilServices(page, seed, note);
   listen(page, find);
   page.on("domcontentloaded", () => {
-    if (step > 0 && !loadsPages(seed)) find(`The app began anew at ${page.url()}`);
+    const isInside = page.url().startsWith(`${url}/`) && page.url() !== `${url}/`;
+    if (isInside && !loadsPages(seed)) find(`The app began anew at ${page.url()}`);
   });
   const memory = await measure(page);
 
@@ -81,7 +82,10 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   let settled = 0;
   for (step = 1; Date.now() < end; step++) {
     note(await takeStep(page, seed, step).catch(({ message }) => `can't: ${message.split("\n", 1)[0]}`));
-    if (!page.url().startsWith(url)) await page.goto("/");
+    if (!page.url().startsWith(url)) {
+      note("has left the app by the browser's history, and opens it again");
+      await page.goto("/");
+    }
     screens.add(new URL(page.url()).pathname.split("/", 2).join("/"));
     await page.waitForTimeout(pick([0, 50, 200, 800], seed, step, "pause"));
     if (step % STEPS_BETWEEN_LOOKS) continue;
