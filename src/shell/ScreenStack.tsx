@@ -16,6 +16,7 @@ const TITLED = {
   headerTitleAlign: "center",
   headerShadowVisible: false,
   headerBackButtonDisplayMode: "minimal",
+  headerBackTitle: "Back", // read out, not shown
 } as const;
 
 /** Whoever came by a link finds a way to the tabs. Browsers would draw another arrow than all our headers. */
