@@ -10,3 +10,6 @@ export const codePointLength = (text: string) => Array.from(text).length;
 
 /** For comparing names: no accents, no capitals. */
 export const foldAccents = (text: string) => text.normalize("NFKD").replace(/\p{M}/gu, "").toLowerCase();
+
+/** A whole number as people write it: "1,204". Intl would take longer to load than a page of the feed to draw. */
+export const groupDigits = (amount: number) => String(Math.round(amount)).replace(/\B(?=(\d{3})+$)/g, ",");

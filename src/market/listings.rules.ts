@@ -1,5 +1,6 @@
 import { goneAuthorName } from "@/identity/standing.rules";
 import { type Raw, record, text } from "@/lib/read";
+import { groupDigits } from "@/lib/text";
 import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
 
 /** Something for sale as the marketplace has it: anything but the id may be missing. */
@@ -20,12 +21,10 @@ export function listingImage({ images }: Raw) {
   return optimizerUrl(text(first) || text(url) || text(publicUrl) || text(imageUrl), 640);
 }
 
-const dollars = new Intl.NumberFormat("en-CA", { maximumFractionDigits: 0 });
-
 export function listingPrice({ price }: Raw) {
   if (price === undefined || price === null || price === "") return "Ask";
   const amount = Number.parseFloat(String(price));
-  return Number.isFinite(amount) ? `$${dollars.format(amount)}` : String(price);
+  return Number.isFinite(amount) ? `$${groupDigits(amount)}` : String(price);
 }
 
 const firstText = (...values: unknown[]) => values.map((value) => text(value)).find((value) => value !== "");

@@ -48,7 +48,7 @@ function show(shown: Props) {
 }
 
 /** The comments in the order in which they stand. */
-const shown = () => screen.queryAllByText(/^words of \w$/).map(({ props }) => props.children.slice(-1));
+const shown = () => screen.queryAllByText(/^words of \w$/).map(({ props }) => String(props.children).slice(-1));
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 /** Presses a button of the open question. */
 const answer = async (name: string) => {

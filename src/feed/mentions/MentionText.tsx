@@ -15,7 +15,7 @@ type Options = { keyPrefix?: string; mentionStyle?: StyleProp<TextStyle>; onLong
 export function mentionRuns(text: unknown, { keyPrefix, mentionStyle = styles.mention, onLongPress }: Options = {}) {
   return mentionLinkParts(text).map((part, n) => {
     const key = `${keyPrefix || "m"}-${n}`;
-    if (part.type === "text") return <Text key={key}>{part.text}</Text>;
+    if (part.type === "text") return part.text;
     return (
       <Text
         key={key}

@@ -1,5 +1,7 @@
 // A post may name a product of the marketplace by a code in its text.
 
+import { groupDigits } from "@/lib/text";
+
 export type AffiliateProduct = { code: string; itemId: string; title: string; image?: string; price?: number };
 
 const MENTION = /@\/affiliate\/([A-Za-z0-9]{6})(?![A-Za-z0-9])/g;
@@ -32,5 +34,5 @@ export function productPriceLabel(price: unknown) {
   if (typeof price !== "number" || !Number.isFinite(price) || price < 0) return null;
   const whole = Math.round(price * 100) % 100 === 0;
   const [dollars = "", cents] = (whole ? String(Math.round(price)) : price.toFixed(2)).split(".");
-  return `$${dollars.replace(/\B(?=(\d{3})+$)/g, ",")}${cents ? `.${cents}` : ""}`;
+  return `$${groupDigits(Number(dollars))}${cents ? `.${cents}` : ""}`;
 }

@@ -1,5 +1,6 @@
 import { fmt12, fmtMeetDate } from "@/feed/labels.rules";
 import { type Raw, record, text } from "@/lib/read";
+import { groupDigits } from "@/lib/text";
 import { isWebUrl } from "@/lib/trustedUrl";
 import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
 
@@ -27,13 +28,11 @@ export const isLocationTBA = ({ locationTBA }: Raw) => locationTBA === true || l
 
 const isDistance = (km: unknown): km is number => typeof km === "number" && Number.isFinite(km) && km >= 0;
 
-const grouped = new Intl.NumberFormat("en-US", { maximumFractionDigits: 0 });
-
 /** How far a meet is: "300 m", "4.2 km", "1,204 km". */
 export function formatKm(km: unknown) {
   if (!isDistance(km)) return null;
   if (km < 1) return `${Math.max(100, Math.round(km * 10) * 100)} m`;
-  return km < 10 ? `${(Math.round(km * 10) / 10).toFixed(1)} km` : `${grouped.format(Math.round(km))} km`;
+  return km < 10 ? `${(Math.round(km * 10) / 10).toFixed(1)} km` : `${groupDigits(km)} km`;
 }
 
 /** For a meet that keeps its exact place to itself until later. */

@@ -1,4 +1,5 @@
 import { type Raw, record, text } from "@/lib/read";
+import { groupDigits } from "@/lib/text";
 import { type LocalSuggestions, NEAR_KM, type NearbyCrew } from "../follows/suggestions.rules";
 
 const NEARBY_CLUB_LIMIT = 6;
@@ -40,7 +41,7 @@ const joined = (...parts: (string | number | false | null | undefined)[]) => par
 
 export function distanceLine(km: unknown) {
   if (typeof km !== "number" || !Number.isFinite(km) || km < 0) return null;
-  return km <= 5 ? "Within 5 km" : `~${Math.round(km).toLocaleString("en-US")} km away`;
+  return km <= 5 ? "Within 5 km" : `~${groupDigits(km)} km away`;
 }
 
 export const widenedNote = (nearKm = NEAR_KM) => `Nothing within ${nearKm} km yet — here’s the closest.`;
