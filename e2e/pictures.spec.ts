@@ -21,6 +21,7 @@ test("a connection that drops costs neither the photo nor the text, and the city
   const frame = page.getByTestId("frame");
   await expect(frame).toBeInViewport({ ratio: 1 });
   await expect(frame.getByRole("progressbar")).toBeHidden();
+  await frame.click({ trial: true }); // the editor has come to rest
   const { x = 0, y = 0 } = (await frame.boundingBox()) ?? {};
   await page.getByRole("button", { name: "Zoom in" }).click();
   const finger = await putFinger(page, { x: x + 150, y: y + 50 });
