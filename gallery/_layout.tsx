@@ -2,7 +2,7 @@ import { type Href, router, Slot, usePathname } from "expo-router";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { restart } from "@/platform/codeUpdates";
 import { useDisplayFont } from "@/shell/useDisplayFont";
-import { DialogHost } from "@/ui/DialogHost";
+import { DialogHost } from "@/ui/dialog/DialogHost";
 import { Chip } from "@/ui/kit/Chip";
 import { space } from "@/ui/kit/metrics";
 import { TrovaTab, trova } from "@/ui/kit/TrovaTab";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Row } from "@/ui/kit/Row";
-import { List } from "@/ui/List";
+import { List } from "@/ui/load/List";
 
 const FIRST = Array.from({ length: 20 }, (_, n) => ({ id: `${n + 1}`, title: `Lap ${n + 1}` }));
 

@@ -1,2 +1,2 @@
 export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
-export { RouteErrorBoundary as ErrorBoundary } from "@/ui/RouteErrorBoundary";
+export { RouteErrorBoundary as ErrorBoundary } from "@/ui/state/RouteErrorBoundary";

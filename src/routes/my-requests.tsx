@@ -1,4 +1,4 @@
 import { NotBuiltYet } from "@/shell/NotBuiltYet";
-import { staffOnly } from "@/ui/StaffOnly";
+import { staffOnly } from "@/ui/navigation/StaffOnly";
 
 export default staffOnly(NotBuiltYet);

@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { reportCrash } from "@/services/crash/crashReports";
-import { Recovery } from "@/ui/Recovery";
+import { Recovery } from "@/ui/state/Recovery";
 
 type Props = { children: ReactNode };
 type State = { error: unknown };

@@ -1,7 +1,7 @@
 import { type Href, router, Stack } from "expo-router";
 import { isWeb } from "@/platform/device";
 import { IconButton } from "@/ui/kit/IconButton";
-import { backOr } from "@/ui/navigate";
+import { backOr } from "@/ui/navigation/navigate";
 import { C, DISPLAY_FONT } from "@/ui/theme";
 
 const MODAL = { presentation: "modal" } as const;

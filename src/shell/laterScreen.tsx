@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { GhostButton } from "@/ui/kit/GhostButton";
 import { space } from "@/ui/kit/metrics";
 import { later } from "@/ui/later";
-import { backOr } from "@/ui/navigate";
+import { backOr } from "@/ui/navigation/navigate";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 

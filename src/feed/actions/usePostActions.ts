@@ -6,7 +6,7 @@ import { myRefCode } from "@/sharing/refCode";
 import type { ShareRef } from "@/sharing/shareCards.rules";
 import { useSendSheet } from "@/sharing/useSendSheet";
 import { withRef } from "@/sharing/webLinks.rules";
-import { confirmed, destructive } from "@/ui/confirmed";
+import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { useToast } from "@/ui/toast/useToast";
 import type { PostActionsTarget } from "../feed.rules";

@@ -10,7 +10,7 @@ import { useAffiliateProduct } from "@/market/affiliate/useAffiliateProduct";
 import { tap } from "@/platform/haptics";
 import { SpotChip } from "@/spots/SpotChip";
 import { Box } from "@/ui/kit/Box";
-import { memberOpener } from "@/ui/navigate";
+import { memberOpener } from "@/ui/navigation/navigate";
 import { C } from "@/ui/theme";
 import { type FeedItem, type LikeStats, type Person, personName } from "../feed.rules";
 import { feedTimeLabel } from "../labels.rules";

@@ -5,7 +5,7 @@ import type { Raw } from "@/lib/read";
 import { createForumPost } from "@/services/forums";
 import { createJourneyEntry, uploadJournalPhoto } from "@/services/journal";
 import type { SpotRef } from "@/spots/SpotField";
-import { backOr } from "@/ui/navigate";
+import { backOr } from "@/ui/navigation/navigate";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { useToast } from "@/ui/toast/useToast";
 import {

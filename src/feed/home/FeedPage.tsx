@@ -2,10 +2,10 @@ import { type ReactElement, useRef } from "react";
 import { FlatList, StyleSheet } from "react-native";
 import { isWeb } from "@/platform/device";
 import { clipSubviewsFor, PHOTO_LIST_PROPS } from "@/ui/listTuning";
+import { useHideTabBarOnScroll, useTabBarSpace } from "@/ui/navigation/tabBar";
+import { useTabScrollToTop } from "@/ui/navigation/useTabScrollToTop";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
-import { useHideTabBarOnScroll, useTabBarSpace } from "@/ui/tabBar";
 import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
-import { useTabScrollToTop } from "@/ui/useTabScrollToTop";
 import { PAGE_MARGIN } from "./FeedRowCard";
 import type { FeedRow, FeedTab } from "./weave.rules";
 

@@ -2,7 +2,7 @@ import { Animated, PanResponder } from "react-native";
 import { createStore } from "@/lib/store";
 import { nativeDriver } from "@/platform/device";
 import { tap } from "@/platform/haptics";
-import { showTabBar } from "@/ui/tabBar";
+import { showTabBar } from "@/ui/navigation/tabBar";
 import { touchClaimed, touchIdOf } from "@/ui/touch/claims";
 import {
   DEFAULT_TAB_INDEX,

@@ -1,7 +1,7 @@
 import type { ActiveMention } from "@/members/mentions/bioMentions.rules";
 import { memberOption } from "@/members/mentions/options.rules";
 import { searchAll } from "@/services/search";
-import { useAnswer } from "@/ui/useAnswer";
+import { useAnswer } from "@/ui/load/useAnswer";
 import {
   MENTION_SUGGEST_DEBOUNCE_MS,
   MIN_MENTION_QUERY,

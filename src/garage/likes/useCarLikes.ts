@@ -6,8 +6,8 @@ import { useAuth } from "@/identity/useAuth";
 import { useStore } from "@/lib/store";
 import { tap } from "@/platform/haptics";
 import { getBatchStats, toggleLike } from "@/services/users/interactions";
+import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { useToast } from "@/ui/toast/useToast";
-import { useSignInFirst } from "@/ui/useSignInFirst";
 
 /** What a car shows that nothing is known of. */
 export const NO_CAR_STATS: LikeStats = { likes: 0, comments: 0, liked: false };

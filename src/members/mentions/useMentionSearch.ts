@@ -1,6 +1,6 @@
 import { listShops } from "@/services/shopReputation";
 import { searchUsers } from "@/services/users/me";
-import { useAnswer } from "@/ui/useAnswer";
+import { useAnswer } from "@/ui/load/useAnswer";
 import type { ActiveMention } from "./bioMentions.rules";
 import { memberOptions, shopOptions } from "./options.rules";
 

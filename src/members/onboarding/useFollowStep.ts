@@ -1,8 +1,8 @@
 import { onboardingSaveReason } from "@/identity/analytics/reasons.rules";
 import { followMember, unfollowMember } from "@/services/follows";
 import { toggleBookmark } from "@/services/users/interactions";
+import { type Toggles, useToggles } from "@/ui/load/useToggles";
 import { useToast } from "@/ui/toast/useToast";
-import { type Toggles, useToggles } from "@/ui/useToggles";
 import { useCandidates } from "./useCandidates";
 
 /** Followed before, or here. */

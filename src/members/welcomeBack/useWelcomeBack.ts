@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { track } from "@/identity/analytics/analytics";
 import { MEMBER_TYPE_LABELS } from "@/levels/memberTypes.rules";
 import { declineCarAsk, holdWelcomeBack, welcomeBackState } from "@/services/startUp";
-import { backOr } from "@/ui/navigate";
+import { backOr } from "@/ui/navigation/navigate";
 import { useToast } from "@/ui/toast/useToast";
 import { useHomeArea } from "../home/useHomeArea";
 import { openSitePath } from "./openSitePath";

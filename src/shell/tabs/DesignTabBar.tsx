@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { refreshChatUnread, useChatUnread } from "@/chat/unread";
 import { showChatsDot } from "@/chat/unread.rules";
 import { tap } from "@/platform/haptics";
-import { setTabBarHeight, showTabBar, tabBarTranslateY } from "@/ui/tabBar";
+import { setTabBarHeight, showTabBar, tabBarTranslateY } from "@/ui/navigation/tabBar";
 import { C } from "@/ui/theme";
 import { NavIcon } from "./NavIcon";
 import { NAV_BAR, TABS } from "./navBar";

@@ -4,7 +4,7 @@ import { refreshChatUnread } from "@/chat/unread";
 import { useMemberId } from "@/identity/useAuth";
 import { onForeground } from "@/platform/appState";
 import { EdgeGestures } from "@/ui/header/EdgeGestures";
-import { showTabBar, useTabBarSpace } from "@/ui/tabBar";
+import { showTabBar, useTabBarSpace } from "@/ui/navigation/tabBar";
 import { C } from "@/ui/theme";
 import { useSessionKey } from "../session";
 import { DesignTabBar } from "./DesignTabBar";

@@ -1,7 +1,7 @@
 import { Keyboard } from "react-native";
 import { onForeground } from "@/platform/appState";
 import { codeMadeAt, fetchNewCode, restart, updatesOn } from "@/platform/codeUpdates";
-import { confirmed } from "@/ui/confirmed";
+import { confirmed } from "@/ui/dialog/confirmed";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
 
 const CHECK_GAP_MS = 60_000;

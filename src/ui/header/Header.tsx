@@ -5,10 +5,10 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useAuth, useMemberId } from "@/identity/useAuth";
 import { getUnreadCount, useNotificationUnread } from "@/services/notifications";
 import { bellA11yLabel, countLabel } from "@/services/notifications.rules";
-import { useDrawer } from "../drawerContext";
 import { Display } from "../kit/Display";
 import { IconButton } from "../kit/IconButton";
-import { backOr } from "../navigate";
+import { useDrawer } from "../navigation/drawerContext";
+import { backOr } from "../navigation/navigate";
 import { C, scheme } from "../theme";
 import { ActingStrip } from "./ActingStrip";
 

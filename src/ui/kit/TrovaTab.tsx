@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from "react-native";
 import { tap } from "@/platform/haptics";
 import { C, DISPLAY_FONT } from "../theme";
-import { TROVA_TAB } from "../trovaTab";
 import { FitText } from "./FitText";
+import { TROVA_TAB } from "./trovaTabMetrics";
 
 type Props = {
   label: string;

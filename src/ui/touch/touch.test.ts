@@ -1,4 +1,4 @@
-import { tabBarIntent, tabBarSpace } from "../tabBar.rules";
+import { tabBarIntent, tabBarSpace } from "../navigation/tabBar.rules";
 import { claimTouch, resetTouchClaims, touchClaimed, touchIdOf } from "./claims";
 import {
   chipStripOffset,

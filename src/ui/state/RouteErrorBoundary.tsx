@@ -5,9 +5,9 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { tap } from "@/platform/haptics";
 import { reportCrash } from "@/services/crash/crashReports";
 import { routeFromSegments } from "@/services/crash/report.rules";
-import { closeAllOrTabs } from "./navigate";
+import { closeAllOrTabs } from "../navigation/navigate";
+import { C } from "../theme";
 import { Recovery } from "./Recovery";
-import { C } from "./theme";
 
 /** What a route shows in place of its screen when that failed; the rest of the app goes on. */
 export function RouteErrorBoundary({ error, retry }: ErrorBoundaryProps) {

@@ -3,8 +3,8 @@ import { useEffect, useState } from "react";
 import { Animated, Easing, type NativeScrollEvent, type NativeSyntheticEvent } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { nativeDriver } from "@/platform/device";
+import { noteListScroll } from "../touch/tapGuard";
 import { tabBarIntent, tabBarSpace } from "./tabBar.rules";
-import { noteListScroll } from "./touch/tapGuard";
 
 /** How far down the tab bar stands: 0 shown, its own height hidden. */
 export const tabBarTranslateY = new Animated.Value(0);
