@@ -1,4 +1,4 @@
-import { within } from "@/lib/within";
+import { within } from "@/lib/deadline";
 import type { Log } from "./accountStore";
 import type { AuthUser } from "./accounts.rules";
 import { failureKind } from "./failures.rules";

@@ -1,5 +1,5 @@
+import { within } from "@/lib/deadline";
 import { memberCache } from "@/lib/memberCache";
-import { within } from "@/lib/within";
 import { getMe } from "@/services/users/me";
 
 const LONGEST_WAIT_MS = 2500;

@@ -1,4 +1,4 @@
-import { within } from "@/lib/within";
+import { within } from "@/lib/deadline";
 import { type AnalyticsBatch, type Device, FP_LIMITS, type Geo, type Outcome, type SentEvent } from "./batch.rules";
 import { type Log, neverFailing } from "./neverFailing";
 import { plainProps } from "./properties.rules";

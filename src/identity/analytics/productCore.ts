@@ -1,5 +1,5 @@
+import { within } from "@/lib/deadline";
 import type { Raw } from "@/lib/read";
-import { within } from "@/lib/within";
 import { type Log, neverFailing } from "./neverFailing";
 import { onceFilter } from "./onceFilter";
 import type { ProductClient } from "./productClient";

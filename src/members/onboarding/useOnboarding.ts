@@ -4,7 +4,7 @@ import { track } from "@/identity/analytics/analytics";
 import { onboardingStepAt, stepTimeBand } from "@/identity/analytics/vocabulary.rules";
 import { activeSub } from "@/identity/auth";
 import { onboardingNoCarDoneLine } from "@/levels/memberTypes.rules";
-import { within } from "@/lib/within";
+import { within } from "@/lib/deadline";
 import { onForeground } from "@/platform/appState";
 import { completeOnboarding } from "@/services/startUp";
 import { getMe, type Me } from "@/services/users/me";

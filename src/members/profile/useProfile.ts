@@ -6,16 +6,14 @@ import { hasConstructionAccess } from "@/identity/auth";
 import { memberTypeOf } from "@/levels/memberTypes.rules";
 import { fetchBuilds } from "@/services/builds";
 import { fetchAuthorFeed } from "@/services/feed/client";
+import { type Member, statBuilds, statVehicles } from "@/services/members";
 import {
   type Bounty,
   getBountiesByUser,
   getReviewsByUser,
   getVehiclesByUser,
-  type Member,
   type ProfileReview,
-  statBuilds,
-  statVehicles,
-} from "@/services/follows";
+} from "@/services/profileLists";
 import type { Vehicle } from "@/services/users/vehicles";
 import { useLoad } from "@/ui/load/useLoad";
 

@@ -1,5 +1,5 @@
 import { share } from "@/platform/share";
-import type { Member } from "@/services/follows";
+import type { Member } from "@/services/members";
 import { profileSend, profileShare, sharePayload } from "@/sharing/profileShare.rules";
 import { useSendSheet } from "@/sharing/useSendSheet";
 import { useToast } from "@/ui/toast/useToast";

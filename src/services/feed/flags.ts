@@ -1,4 +1,4 @@
-import { within } from "@/lib/within";
+import { within } from "@/lib/deadline";
 import { listBlocked } from "../blocks";
 import { listMyInteractions } from "../users/interactions";
 import { type ContentFlags, EMPTY_FLAGS, flagKey } from "./flags.rules";

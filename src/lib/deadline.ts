@@ -1,0 +1,39 @@
+import { ServiceError } from "./errors";
+
+/** For sending a few words and addresses. Photos have no deadline: they may take as long as they keep moving. */
+export const SENDING_MS = 30_000;
+/** For the requests of a sign-out, which the member waits for. */
+export const TEARDOWN_REQUEST_MS = 4000;
+
+export class DeadlineError extends ServiceError {
+  override name = "DeadlineError";
+  constructor(ms: number) {
+    super(`No answer within ${Math.round(ms / 1000)}s`);
+  }
+}
+
+/** Aborts `task` when it takes longer, and fails in words that a person may read. */
+export async function withDeadline<T>(ms: number, task: (signal: AbortSignal) => Promise<T>) {
+  const abort = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<never>((_, fail) => {
+    timer = setTimeout(() => {
+      abort.abort();
+      fail(new DeadlineError(ms));
+    }, ms);
+  });
+  try {
+    return await Promise.race([task(abort.signal), late]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** Stops waiting for `work`, which itself goes on. Its "timed out" is for logs: people read their screen's fallback. */
+export async function within<T>(ms: number, work: Promise<T>) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error("timed out")), ms);
+  });
+  return Promise.race([work, late]).finally(() => clearTimeout(timer));
+}
