@@ -9,3 +9,10 @@ export const readJson = async (c: Context): Promise<Record<string, unknown>> => 
   const body = await c.req.json().catch(() => null);
   return body && typeof body === "object" ? body : {};
 };
+
+/** How many items a page has: as many as `?limit=` asks for, within reason. */
+export const limitOf = (c: Context, usual: number, most = 100) =>
+  Math.min(Math.max(1, Math.floor(Number(c.req.query("limit")) || usual)), most);
+
+/** The world keeps times as numbers; clients get them as text. */
+export const iso = (time: number) => new Date(time).toISOString();

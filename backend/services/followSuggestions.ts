@@ -1,5 +1,6 @@
 import type { Member, World } from "../world/world";
 import { kmBetween } from "./near";
+import { areApart, followedBy } from "./rights";
 import { goneAs, personOf } from "./users/people";
 
 const NEAR_KM = 100;
@@ -14,11 +15,7 @@ const cityOf = ({ home, privacy }: Member) => (privacy.showLocation === false ? 
 const othersThan = (world: World, member: Member) =>
   world.members.filter(
     (other) =>
-      other !== member &&
-      (other.onboardedAt || other.profileKind) &&
-      !goneAs(world, other) &&
-      !other.blocked.includes(member.id) &&
-      !member.blocked.includes(other.id),
+      other !== member && (other.onboardedAt || other.profileKind) && !goneAs(world, other) && !areApart(member, other),
   );
 
 /** A car that both have, as closely alike as there are. */
@@ -35,7 +32,7 @@ function carMatch(world: World, one: Member, other: Member) {
 }
 
 export function suggestFollows(world: World, member: Member, limit: number, url: string) {
-  const followed = new Set(world.follows.flatMap((one) => (one.followerId === member.id ? [one.followedId] : [])));
+  const followed = followedBy(world, member.id);
 
   function suggest(other: Member) {
     const match = carMatch(world, member, other);

@@ -1,15 +1,18 @@
 import { randomUUID } from "node:crypto";
-import { Hono } from "hono";
+import { type Context, Hono } from "hono";
 import { COMMENT_ERRORS, COMMENT_MAX_PER_MINUTE, commentProblem } from "@/feed/comments/comments.rules";
 import { list, record, text } from "@/lib/read";
-import { readJson, refuse } from "../answers";
+import { iso, limitOf, readJson, refuse } from "../answers";
 import { maybeMember, membersOnly } from "../tokens";
 import type { Interaction, World } from "../world/world";
 import { type Content, flip, isOn, likersPage } from "./likes";
+import { isKeptFrom } from "./rights";
 import { personOf } from "./users/people";
 
 const TOGGLES = ["like", "bookmark", "hide"] as const;
 const BATCH_MAX = 50;
+
+const gone = (c: Context) => refuse(c, 404, "NOT_FOUND", "This is gone.");
 
 /** Likes, saved and hidden things, and comments on whatever has a type and an id. */
 export function interactions(world: World) {
@@ -28,15 +31,15 @@ export function interactions(world: World) {
     contentType: one.contentType,
     contentId: one.contentId,
     interactionType: one.kind,
-    createdAt: new Date(one.createdAt).toISOString(),
+    createdAt: iso(one.createdAt),
     ...(one.kind === "comment" && {
       data: { content: one.words, isEdited: !!one.editedAt, author: personOf(world, one.memberId, url) },
       replies: world.interactions.filter(({ replyTo }) => replyTo === one.id).map((reply) => show(reply, url)),
     }),
   });
 
-  const remove = (gone: (one: Interaction) => boolean) => {
-    world.interactions = world.interactions.filter((one) => !gone(one));
+  const remove = (goes: (one: Interaction) => boolean) => {
+    world.interactions = world.interactions.filter((one) => !goes(one));
   };
 
   const bare = new Hono()
@@ -49,6 +52,8 @@ export function interactions(world: World) {
 
       const made = { id: randomUUID(), memberId, ...content, createdAt: Date.now() };
       const kind = TOGGLES.find((toggle) => toggle === body.interactionType);
+      // Saving and hiding show nothing to anybody, and must work for taking a mark off what was closed since.
+      if (kind !== "bookmark" && kind !== "hide" && isKeptFrom(world, content, memberId)) return gone(c);
       if (kind) {
         const on = flip(world, memberId, kind, content);
         return c.json({
@@ -71,16 +76,17 @@ export function interactions(world: World) {
       return c.json({ success: true, action: "created", data: { interaction: show(comment, c.req.url) } }, 201);
     })
     .get("/", maybeMember(world), (c) => {
-      const { userInteractions, interactionTypes = "", limit, stats, interactionType, ...content } = c.req.query();
+      const { userInteractions, interactionTypes = "", stats, interactionType, ...content } = c.req.query();
       const { memberId } = c.var;
       if (userInteractions) {
         if (!memberId) return refuse(c, 401, "TOKEN_INVALID", "Sign in again.");
         const kinds = interactionTypes.split(",");
         const mine = world.interactions.filter((one) => one.memberId === memberId && kinds.includes(one.kind));
-        const newest = mine.reverse().slice(0, Math.min(Number(limit) || 100, 500));
+        const newest = mine.reverse().slice(0, limitOf(c, 100, 500));
         return c.json({ success: true, data: { interactions: newest.map((one) => show(one, c.req.url)) } });
       }
       const on = { contentType: text(content.contentType), contentId: text(content.contentId) };
+      if (isKeptFrom(world, on, memberId)) return gone(c);
       if (stats) {
         const found = statsOf(on, memberId);
         const { likes, comments } = found.stats;
@@ -96,6 +102,7 @@ export function interactions(world: World) {
     .route("/", bare)
     .get("/likers", membersOnly(world), (c) => {
       const { contentType = "", contentId = "" } = c.req.query();
+      if (isKeptFrom(world, { contentType, contentId }, c.var.memberId)) return gone(c);
       return likersPage(world, { contentType, contentId }, c);
     })
     .post("/batch", maybeMember(world), async (c) => {
@@ -103,7 +110,8 @@ export function interactions(world: World) {
         text(contentType) && text(contentId) ? { contentType: text(contentType), contentId: text(contentId) } : null,
       );
       if (items.length > BATCH_MAX) return refuse(c, 400, "TOO_MANY", `At most ${BATCH_MAX} at once.`);
-      const found = items.map((item) => [`${item.contentType}:${item.contentId}`, statsOf(item, c.var.memberId)]);
+      const open = items.filter((item) => !isKeptFrom(world, item, c.var.memberId));
+      const found = open.map((item) => [`${item.contentType}:${item.contentId}`, statsOf(item, c.var.memberId)]);
       return c.json({ success: true, data: Object.fromEntries(found) });
     })
     .on(["PUT", "DELETE"], "/:id", membersOnly(world), async (c) => {

@@ -1,6 +1,8 @@
 import { randomUUID } from "node:crypto";
 import type { Context } from "hono";
+import { iso, limitOf } from "../answers";
 import type { Interaction, World } from "../world/world";
+import { followedBy } from "./rights";
 import { findMember, goneAs, personOf } from "./users/people";
 
 export type Content = Pick<Interaction, "contentType" | "contentId">;
@@ -24,11 +26,9 @@ export function flip(world: World, memberId: string, kind: Toggle, content: Cont
 
 /** One page of those who liked something, the latest first; members who left or are suspended aren't shown. */
 export function likersPage(world: World, content: Content, c: Context) {
-  const { limit, cursor } = c.req.query();
+  const { cursor } = c.req.query();
   const viewerId: string | undefined = c.get("memberId");
-  const follows = new Set(
-    world.follows.filter(({ followerId }) => followerId === viewerId).map(({ followedId }) => followedId),
-  );
+  const follows = followedBy(world, viewerId);
   const likes = world.interactions
     .filter((one) => one.kind === "like" && isOn(content)(one))
     .filter(({ memberId }) => {
@@ -37,10 +37,10 @@ export function likersPage(world: World, content: Content, c: Context) {
     })
     .sort((a, b) => b.createdAt - a.createdAt);
   const start = cursor ? likes.findIndex(({ id }) => id === cursor) + 1 : 0;
-  const page = likes.slice(start, start + Math.min(Math.max(1, Number(limit) || 30), 100));
+  const page = likes.slice(start, start + limitOf(c, 30));
   const likers = page.map(({ memberId, createdAt }) => ({
     ...personOf(world, memberId, c.req.url),
-    likedAt: new Date(createdAt).toISOString(),
+    likedAt: iso(createdAt),
     viewerFollows: follows.has(memberId),
     isViewer: memberId === viewerId,
   }));

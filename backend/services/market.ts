@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { iso, limitOf } from "../answers";
 import { pictureUrl } from "../pictures";
 import type { Listing, World } from "../world/world";
 import { findMember, personOf } from "./users/people";
@@ -20,13 +21,13 @@ export function market(world: World) {
       location: { city, province: region },
       userId: sellerId,
       sellerInfo: personOf(world, sellerId, url),
-      createdAt: new Date(createdAt).toISOString(),
+      createdAt: iso(createdAt),
     };
   }
 
   return new Hono().get("/items", (c) => {
     const newest = [...world.listings].sort((one, other) => other.createdAt - one.createdAt);
-    const page = newest.slice(0, Math.min(Math.max(1, Number(c.req.query("limit")) || 40), 100));
+    const page = newest.slice(0, limitOf(c, 40));
     return c.json({ success: true, data: { items: page.map((listing) => show(listing, c.req.url)) } });
   });
 }

@@ -1,5 +1,6 @@
 import { pictureUrl } from "../pictures";
 import type { Picture, World } from "../world/world";
+import { canSeeCar, canSeeInGarage } from "./rights";
 import { findMember, goneAs } from "./users/people";
 
 const SITE = process.env.EXPO_PUBLIC_SITE_URL || "https://zentrova.example";
@@ -15,13 +16,15 @@ const CARDS: Record<string, (world: World, id: string) => Card | undefined> = {
     return { path: `/member/${username}`, title: name || username, subtitle: `@${username}`, image: avatar };
   },
   vehicle: (world, id) => {
-    const car = world.cars.find((one) => one.id === id && !one.hidden);
-    return car && { path: `/vehicles/${id}`, title: `${car.year} ${car.make} ${car.model}`, image: car.pictures[0] };
+    const car = world.cars.find((one) => one.id === id);
+    if (!canSeeInGarage(world, car)) return undefined;
+    return { path: `/vehicles/${id}`, title: `${car.year} ${car.make} ${car.model}`, image: car.pictures[0] };
   },
   build: (world, id) => {
     const build = world.builds.find((one) => one.id === id);
     const car = world.cars.find((one) => one.id === build?.carId);
-    return build && { path: `/builds/${id}`, title: build.title, image: car?.pictures[0] };
+    if (!build || !canSeeCar(car)) return undefined;
+    return { path: `/builds/${id}`, title: build.title, image: car.pictures[0] };
   },
   club: (world, id) => {
     const club = world.clubs.find((one) => one.id === id);

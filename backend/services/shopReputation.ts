@@ -1,4 +1,5 @@
 import { Hono } from "hono";
+import { limitOf } from "../answers";
 import { pictureUrl } from "../pictures";
 import type { Shop, World } from "../world/world";
 
@@ -13,7 +14,7 @@ export const shopReputation = (world: World) => {
   return new Hono().get("/shops", (c) => {
     const { q = "", city = "", province = "", sort, include } = c.req.query();
     const start = Number(c.req.query("nextToken")) || 0;
-    const end = start + Math.min(Math.max(Number(c.req.query("limit")) || 50, 1), 100);
+    const end = start + limitOf(c, 50);
     const has = (value: string, wanted: string) => value.toLowerCase().includes(wanted.trim().toLowerCase());
 
     const found = world.shops

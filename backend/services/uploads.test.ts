@@ -1,6 +1,6 @@
 import { makeServices } from "../app";
 import { everyday } from "../world/scenarios/everyday";
-import { makeUpload } from "./uploads";
+import { isUploadOf, makePhotoUpload, makeUpload } from "./uploads";
 
 const ORIGIN = "http://localhost:8090";
 
@@ -24,7 +24,11 @@ test("an upload address takes one file of the agreed kind and size, then serves 
   const late = make();
   jest.spyOn(Date, "now").mockReturnValue(Date.now() + 16 * 60_000);
   expect(await put(late, "late")).toBe(403);
-  expect(makeUpload(world, ORIGIN, { ownerId: "me", type: "text/html" })).toBeNull();
+  for (const type of ["text/html", "constructor"])
+    expect(makeUpload(world, ORIGIN, { ownerId: "me", type })).toBeNull();
+  expect(makePhotoUpload(world, ORIGIN, "me", "application/pdf")).toBeNull();
+  const elsewhere = url.replace(`${ORIGIN}/services`, "https://elsewhere.example");
+  expect([url, elsewhere].map(isUploadOf(world, "me"))).toEqual([true, false]);
 
   const resized = await services.request(`${ORIGIN}/_next/image?url=${encodeURIComponent(url)}&w=320&q=70`);
   expect(await resized.text()).toBe("a picture");

@@ -30,14 +30,17 @@ export function makeUpload(
   requestUrl: string,
   { ownerId, type, maxBytes = 10_000_000 }: { ownerId: string; type: string; maxBytes?: number },
 ) {
-  const ending = ENDINGS[typeOf(type)];
-  if (!ending) return null;
-  const id = `${randomUUID()}.${ending}`;
+  if (!Object.hasOwn(ENDINGS, typeOf(type))) return null;
+  const id = `${randomUUID()}.${ENDINGS[typeOf(type)]}`;
   const upload = { id, ownerId, type: typeOf(type), maxBytes, expiresAt: Date.now() + LIFE_MS, received: false };
   world.uploads.push(upload);
   const url = new URL(`/services/uploads/${id}`, requestUrl).href;
   return { id, uploadUrl: url, fileUrl: url };
 }
+
+/** The same where only photos belong. */
+export const makePhotoUpload = (world: World, requestUrl: string, ownerId: string, type: string) =>
+  typeOf(type).startsWith("image/") ? makeUpload(world, requestUrl, { ownerId, type }) : null;
 
 /** Stores what came inside a request, for services that take files so; gives its address. */
 export async function storeFile(world: World, requestUrl: string, ownerId: string, type: string, bytes: Uint8Array) {
@@ -51,7 +54,7 @@ export async function storeFile(world: World, requestUrl: string, ownerId: strin
 /** Whether an address is that of a photo which this member has brought. */
 export const isUploadOf = (world: World, memberId: string) => (url: unknown) =>
   world.uploads.some(
-    ({ id, ownerId, received }) => received && ownerId === memberId && `${url}`.endsWith(`/uploads/${id}`),
+    ({ id, ownerId, received }) => received && ownerId === memberId && `${url}`.endsWith(`/services/uploads/${id}`),
   );
 
 async function keep(upload: Upload, bytes: Uint8Array) {

@@ -1,17 +1,18 @@
 import { pictureUrl } from "../../pictures";
 import { meetSummary } from "../meets";
+import { kmBetween } from "../near";
+import { canSeeInGarage } from "../rights";
 import { personOf } from "../users/people";
 import type { Item, View } from "./items";
 
 const DAY = 24 * 3_600_000;
 const NEAR_KM = 150;
-const KM_A_DEGREE = 111;
 
 /** Cars that were added to a garage and have no build of their own to show them. */
-export function garageCars({ world, url, counts, openCar }: View) {
+export function garageCars({ world, url, counts, viewerId }: View) {
   const built = new Set(world.builds.map(({ carId }) => carId));
   return world.cars.flatMap((car): Item[] => {
-    if (!openCar(car.id) || built.has(car.id)) return [];
+    if (built.has(car.id) || !canSeeInGarage(world, car, viewerId)) return [];
     const { id, ownerId, year, make, model, trim, color, pictures, createdAt } = car;
     const contentId = `${ownerId}~${id}`;
     const found = counts("vehicle", contentId);
@@ -46,14 +47,12 @@ export const hostedMeets = (view: View) =>
   });
 
 export function nearbyMeets(view: View) {
-  const { lat, lng, city } = view.world.members.find(({ id }) => id === view.viewerId)?.home ?? {};
-  if (lat === undefined || lng === undefined) return [];
-  const narrower = Math.cos((lat * Math.PI) / 180);
+  const home = view.world.members.find(({ id }) => id === view.viewerId)?.home;
   return upcoming(view).flatMap((meet): Item[] => {
     const { place, id, createdAt, hostId } = meet;
-    const distanceKm = KM_A_DEGREE * Math.hypot(place.lat - lat, (place.lng - lng) * narrower);
-    if (distanceKm > NEAR_KM) return [];
-    const shown = { id: `nearby-${id}`, contentType: "nearby_meet", areaLabel: `near ${city}`, distanceKm };
+    const distanceKm = kmBetween(home, place);
+    if (distanceKm === null || distanceKm > NEAR_KM) return [];
+    const shown = { id: `nearby-${id}`, contentType: "nearby_meet", areaLabel: `near ${home?.city}`, distanceKm };
     return [{ ...shown, meet: meetSummary(meet, view.url), createdAt, byId: hostId }];
   });
 }

@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { refuse } from "../../answers";
+import { iso, limitOf, refuse } from "../../answers";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
 import { personOf } from "../users/people";
@@ -50,7 +50,7 @@ function followedOnly({ world, viewerId, followed }: View) {
 export const feed = (world: World) =>
   new Hono()
     .get("/feed", maybeMember(world), (c) => {
-      const { limit, before, filter, include = "", authorId } = c.req.query();
+      const { before, filter, include = "", authorId } = c.req.query();
       if (filter === "following" && !c.var.memberId) return refuse(c, 401, "TOKEN_INVALID", "Sign in again.");
       const start = before ? readCursor(before) : null;
       if (before && !start) return refuse(c, 400, "BAD_REQUEST", "There is no such page.");
@@ -63,13 +63,13 @@ export const feed = (world: World) =>
         .filter((item) => (!authorId || item.byId === authorId) && isWanted(item))
         .filter((item) => !start || byNewest(start, item) < 0)
         .sort(byNewest);
-      const page = left.slice(0, Math.min(Math.max(1, Number(limit) || 25), 100));
+      const page = left.slice(0, limitOf(c, 25));
       const last = page.at(-1);
       const hasMore = page.length < left.length;
       const items = page.map(({ byId, createdAt, ...item }) => ({
         author: personOf(world, byId, c.req.url),
         ...item,
-        createdAt: new Date(createdAt).toISOString(),
+        createdAt: iso(createdAt),
       }));
       return c.json({ success: true, data: { items, hasMore, nextBefore: hasMore && last ? cursorOf(last) : null } });
     })

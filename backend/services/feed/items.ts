@@ -1,6 +1,7 @@
 import { pictureUrl } from "../../pictures";
 import type { Picture, World } from "../../world/world";
 import { countsOf } from "../likes";
+import { canSeeCar, followedBy } from "../rights";
 
 /** One entry of a feed. `byId`: the member or shop that it comes from. */
 export type Item = { id: string; contentType: string; createdAt: number; byId: string } & Record<string, unknown>;
@@ -15,15 +16,11 @@ export function makeView(world: World, viewerId: string | undefined, url: string
     counts: countsOf(world, viewerId),
     followed: followedBy(world, viewerId),
     images: (pictures: Picture[]) => pictures.map((picture) => ({ url: pictureUrl(picture, url) })),
-    /** Hidden cars are there for their owners alone. */
     openCar(id: string) {
       const car = cars.get(id);
-      return car && (!car.hidden || car.ownerId === viewerId) ? car : undefined;
+      return canSeeCar(car, viewerId) ? car : undefined;
     },
   };
 }
 
 export type View = ReturnType<typeof makeView>;
-
-export const followedBy = ({ follows }: World, memberId: string | undefined) =>
-  new Set(follows.filter(({ followerId }) => followerId === memberId).map(({ followedId }) => followedId));

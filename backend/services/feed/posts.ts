@@ -1,20 +1,13 @@
 import { pictureUrl } from "../../pictures";
-import type { Entry, World } from "../../world/world";
-import { followedBy, type Item, type View } from "./items";
-
-/** Friends follow each other. */
-export function canSee(world: World, { visibility, authorId }: Entry, viewerId: string | undefined) {
-  if (visibility === "PUBLIC" || authorId === viewerId) return true;
-  if (visibility === "PRIVATE" || !viewerId) return false;
-  return followedBy(world, viewerId).has(authorId) && followedBy(world, authorId).has(viewerId);
-}
+import { isInAudience } from "../rights";
+import type { Item, View } from "./items";
 
 export function journal({ world, viewerId, counts, images, openCar }: View) {
   const builds = new Map(world.builds.map((build) => [build.id, build]));
   return world.entries.flatMap((entry): Item[] => {
     const build = builds.get(entry.buildId);
     const car = build && openCar(build.carId);
-    if (!car || !canSee(world, entry, viewerId)) return [];
+    if (!car || !isInAudience(world, entry, viewerId)) return [];
     return [
       {
         id: entry.id,

@@ -42,6 +42,11 @@ test("each refusal has the provider's type and words", async () => {
   const cases: [answer: Promise<Answer>, type: string, words: string][] = [
     [signIn("marit@example.org", "wrong"), "NotAuthorizedException", "Incorrect username or password."],
     [signIn("nobody@example.org", "demo"), "NotAuthorizedException", "Incorrect username or password."],
+    [
+      call("InitiateAuth", { AuthFlow: "constructor" }),
+      "InvalidParameterException",
+      "constructor flow not enabled for this client",
+    ],
     [signIn("dale@example.org", "demo"), "NotAuthorizedException", "User is disabled."],
     [signIn("chidi@example.org", "demo"), "UserNotConfirmedException", "User is not confirmed."],
     [signIn("jonas@example.org", "demo"), "PasswordResetRequiredException", "Password reset required for the user"],

@@ -104,15 +104,15 @@ export async function respondToChallenge(call: Call) {
   return signedIn(call, account);
 }
 
-const FLOWS: Record<string, (call: Call) => Promise<object>> = {
-  USER_PASSWORD_AUTH: withPassword,
-  REFRESH_TOKEN_AUTH: withRefreshToken,
-  REFRESH_TOKEN: withRefreshToken,
-};
+const FLOWS = new Map<string, (call: Call) => Promise<object>>([
+  ["USER_PASSWORD_AUTH", withPassword],
+  ["REFRESH_TOKEN_AUTH", withRefreshToken],
+  ["REFRESH_TOKEN", withRefreshToken],
+]);
 
 export function initiateAuth(call: Call) {
   const flow = need(call.body, "AuthFlow");
-  const run = FLOWS[flow];
+  const run = FLOWS.get(flow);
   if (!run) throw new Refusal("InvalidParameterException", `${flow} flow not enabled for this client`);
   return run(call);
 }

@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import { list, record, text } from "@/lib/read";
 import { validateUsername } from "@/members/usernames.rules";
-import { readJson, refuse } from "../../answers";
+import { iso, readJson, refuse } from "../../answers";
 import { passwordFits } from "../../passwords";
 import { membersOnly, readToken, sessionsOf } from "../../tokens";
 import type { Member, World } from "../../world/world";
@@ -95,7 +95,7 @@ export const accounts = (world: World) =>
           platform: "android",
           current: id === c.var.claims.origin_jti,
           city: findMember(world, c.var.memberId)?.home?.city ?? null,
-          lastActiveAt: new Date(usedAt).toISOString(),
+          lastActiveAt: iso(usedAt),
         }));
       return c.json({ success: true, sessions });
     })

@@ -5,6 +5,7 @@ import { foldAccents } from "@/lib/text";
 import { refuse } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import type { Member, World } from "../../world/world";
+import { areApart } from "../rights";
 
 export const findMember = (world: World, id: string) => world.members.find((member) => member.id === id);
 
@@ -27,8 +28,7 @@ export function peopleNamed(world: World, query: string, viewer: Member) {
       wanted &&
       foldAccents(`${member.username}\n${member.name}`).includes(wanted) &&
       !goneAs(world, member) &&
-      !member.blocked.includes(viewer.id) &&
-      !viewer.blocked.includes(member.id),
+      !areApart(member, viewer),
   );
   const isFirst = ({ username, name }: Member) => [username, name].some((one) => foldAccents(one).startsWith(wanted));
   return [...found.filter(isFirst), ...found.filter((member) => !isFirst(member))];

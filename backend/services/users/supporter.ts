@@ -33,27 +33,21 @@ function perksOf(world: World, member: Member) {
   };
 }
 
+/** Gives the reason when the change is refused; then nothing of it was done. */
 function changePerks(world: World, member: Member, { levelLock, title, clubId }: Record<string, unknown>) {
-  if (levelLock !== undefined) {
-    const level = Number(levelLock);
-    if (levelLock !== null && !(Number.isInteger(level) && level >= 1 && level <= levelsOf(member).reached)) {
-      return "Pick a level that you have reached.";
-    }
-    member.kept.levelLock = levelLock;
+  const level = Number(levelLock ?? 1);
+  const words = text(title).trim();
+  const club = world.clubs.find(({ id }) => id === clubId);
+  if (!Number.isInteger(level) || level < 1 || level > levelsOf(member).reached) {
+    return "Pick a level that you have reached.";
   }
-  if (title !== undefined) {
-    const words = text(title).trim();
-    if (words.length > TITLE_MAX) return `A title can have at most ${TITLE_MAX} characters.`;
-    if (OFFICIAL.test(words)) return "That title looks like an official role.";
-    member.levelTitle = words || undefined;
-  }
-  if (clubId !== undefined) {
-    const club = world.clubs.find(({ id }) => id === clubId);
-    if (clubId !== null && !club?.members.some(({ memberId }) => memberId === member.id)) {
-      return "Join the club first.";
-    }
-    member.reppin = { ...member.reppin, clubId: club?.id };
-  }
+  if (words.length > TITLE_MAX) return `A title can have at most ${TITLE_MAX} characters.`;
+  if (OFFICIAL.test(words)) return "That title looks like an official role.";
+  if (clubId && !club?.members.some(({ memberId }) => memberId === member.id)) return "Join the club first.";
+
+  if (levelLock !== undefined) member.kept.levelLock = levelLock;
+  if (title !== undefined) member.levelTitle = words || undefined;
+  if (clubId !== undefined) member.reppin = { ...member.reppin, clubId: club?.id };
   return null;
 }
 

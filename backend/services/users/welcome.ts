@@ -1,3 +1,4 @@
+import { iso } from "../../answers";
 import type { Member, World } from "../../world/world";
 
 const DAY = 24 * 3_600_000;
@@ -52,9 +53,7 @@ export function welcomeOf(world: World, member: Member) {
     due: reasons.length > 0 && !(Number(welcomeHeldUntil) > now),
     reasons,
     setup,
-    whatsNew: isBack
-      ? NEWS.map(({ days, ...news }) => ({ ...news, publishedAt: new Date(world.now - days * DAY).toISOString() }))
-      : [],
+    whatsNew: isBack ? NEWS.map(({ days, ...news }) => ({ ...news, publishedAt: iso(world.now - days * DAY) })) : [],
     onboarded: !!onboardedAt,
     fullOnboarding: !onboardedAt && !member.home,
     carOffer: !hasCar && !carDeclined,

@@ -1,0 +1,48 @@
+// Who may see what. Several services show the same things, and each of them asks here.
+import type { Car, Entry, Interaction, Member, World } from "../world/world";
+
+/** Whether either of two members has blocked the other. */
+export const areApart = (one: Member, other: Member) =>
+  one.blocked.includes(other.id) || other.blocked.includes(one.id);
+
+export const followedBy = ({ follows }: World, memberId: string | undefined) =>
+  new Set(follows.filter(({ followerId }) => followerId === memberId).map(({ followedId }) => followedId));
+
+/** A hidden car is there for its owner alone, and so are its build and its journal. */
+export const canSeeCar = (car: Car | undefined, viewerId?: string): car is Car =>
+  car !== undefined && (!car.hidden || car.ownerId === viewerId);
+
+/** A private profile closes its garage. What its member has posted of a car stays posted. */
+export function canSeeInGarage(world: World, car: Car | undefined, viewerId?: string): car is Car {
+  if (!canSeeCar(car, viewerId)) return false;
+  return car.ownerId === viewerId || world.members.find(({ id }) => id === car.ownerId)?.kept.isPublic !== false;
+}
+
+/** Whom an entry was posted for. Friends are those who follow each other. */
+export function isInAudience(world: World, { visibility, authorId }: Entry, viewerId: string | undefined) {
+  if (visibility === "PUBLIC" || authorId === viewerId) return true;
+  if (visibility === "PRIVATE" || !viewerId) return false;
+  return followedBy(world, viewerId).has(authorId) && followedBy(world, authorId).has(viewerId);
+}
+
+/** Whether this exists but is kept from the viewer. Then its comments and likes are too. */
+export function isKeptFrom(
+  world: World,
+  { contentType, contentId }: Pick<Interaction, "contentType" | "contentId">,
+  viewerId: string | undefined,
+) {
+  const carOf = (carId: string | undefined) => world.cars.find(({ id }) => id === carId);
+  const keepsBuild = (buildId: string) => {
+    const car = carOf(world.builds.find(({ id }) => id === buildId)?.carId);
+    return car !== undefined && !canSeeCar(car, viewerId);
+  };
+
+  if (contentType === "build") return keepsBuild(contentId);
+  if (contentType === "journey") {
+    const entry = world.entries.find(({ id }) => id === contentId);
+    return entry !== undefined && (keepsBuild(entry.buildId) || !isInAudience(world, entry, viewerId));
+  }
+  // A car's comments are kept under "owner~car".
+  const car = contentType === "vehicle" ? carOf(contentId.split("~").at(-1)) : undefined;
+  return car !== undefined && !canSeeInGarage(world, car, viewerId);
+}
