@@ -43,14 +43,16 @@ export function rangeOptions(start: Date, end: Date, options: Options, now: Inst
   return plain ? options : { ...options, year: "numeric" };
 }
 
-function write(
-  format: "toLocaleDateString" | "toLocaleString",
-  date: Date,
-  locale: string | string[],
-  options: Options,
-) {
+/** Building one takes longer than drawing the card that shows the date. */
+const formatters = new Map<string, Intl.DateTimeFormat>();
+
+function write(date: Date, locale: string | string[], options: Options) {
+  // A formatter keeps the zone that the device had when it was built.
+  const key = JSON.stringify([locale, options, date.getTimezoneOffset()]);
   try {
-    return date[format](locale, options);
+    const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, options);
+    formatters.set(key, formatter);
+    return formatter.format(date);
   } catch {
     return ""; // a zone that the device doesn't know
   }
@@ -63,7 +65,7 @@ export function formatCalendarDate(
   now: Instant = Date.now(),
 ) {
   const date = toDate(value, options.timeZone === "UTC");
-  return date ? write("toLocaleDateString", date, locale, withYear(date, options, now)) : "";
+  return date ? write(date, locale, withYear(date, options, now)) : "";
 }
 
 export function formatCalendarDateTime(
@@ -73,7 +75,7 @@ export function formatCalendarDateTime(
   now: Instant = Date.now(),
 ) {
   const date = toDate(value, options.timeZone === "UTC");
-  return date ? write("toLocaleString", date, locale, withYear(date, options, now)) : "";
+  return date ? write(date, locale, withYear(date, options, now)) : "";
 }
 
 export function formatCalendarRange(
@@ -87,7 +89,7 @@ export function formatCalendarRange(
   const [start, end] = [toDate(startValue, options.timeZone === "UTC"), toDate(endValue, options.timeZone === "UTC")];
   if (!start || !end) return formatCalendarDate(start ?? end, options, locale, now);
   const shown = rangeOptions(start, end, options, now);
-  const texts = [start, end].map((date) => write("toLocaleDateString", date, locale, shown));
+  const texts = [start, end].map((date) => write(date, locale, shown));
   return [...new Set(texts)].join(separator);
 }
 
