@@ -1,14 +1,15 @@
-import { useDeferredValue } from "react";
 import { StyleSheet, useWindowDimensions } from "react-native";
 import { HostMeetFeedCard } from "@/feed/cards/meets/HostMeetFeedCard";
 import { isHostMeetItem } from "@/meets/cards/meetCards.rules";
 import { MeetRecapCard } from "@/meets/recaps/MeetRecapCard";
 import { isMeetRecapItem } from "@/meets/recaps/recaps.rules";
+import { isWeb } from "@/platform/device";
 import { ShopPostCard } from "@/shops/posts/ShopPostCard";
 import { isShopPost } from "@/shops/posts/shopPosts.rules";
 import { SpottingCard } from "@/spots/spotting/SpottingCard";
 import { isSpottingItem } from "@/spots/spotting/spotting.rules";
 import { Box } from "@/ui/kit/Box";
+import { useTurn } from "@/ui/useTurn";
 import { feedCardStyles as fc } from "../cards/feedCardStyles";
 import { GarageFeedCard } from "../cards/garage/GarageFeedCard";
 import { isGarageFeedItem } from "../cards/garage/garageCars.rules";
@@ -19,7 +20,9 @@ import { NearbyMeetFeedCard } from "../cards/meets/NearbyMeetFeedCard";
 import { PostCard } from "../cards/PostCard";
 import { ShopCard } from "../cards/ShopCard";
 import { useTextScale } from "../cards/useTextScale";
-import type { FeedItem, LikeStats } from "../feed.rules";
+import type { FeedItem } from "../feed.rules";
+import type { HeldLikes } from "../likes/heldLikes";
+import { useLikeOf } from "../likes/useFeedLikes";
 import { rowHeight } from "./rowHeight.rules";
 import type { FeedRow } from "./weave.rules";
 
@@ -30,21 +33,22 @@ export const PAGE_MARGIN = 14;
 export type RowContext = {
   viewerId?: string;
   blocked: ReadonlySet<string>;
+  likes: HeldLikes;
   onOpenPhoto: (photos: string[], index: number) => void;
   onToggleLike: (item: FeedItem) => void;
   onActions: (item: FeedItem) => void;
   onCarActions: (item: FeedItem) => void;
 };
 
-type Props = { row: FeedRow; context: RowContext; stats?: LikeStats; busy: boolean };
+type Props = { row: FeedRow; context: RowContext };
 
 /**
- * The card for a row of Home. Its place comes at once, the card itself bit by bit, so that the list goes on scrolling
- * meanwhile. `urgent`: without delay, for what is seen first.
+ * The card for a row of Home. In a browser its place comes at once and the card in its turn, so that no frame waits
+ * for a whole batch. A phone scrolls without waiting for us. `urgent`: without delay, for what is seen first.
  */
-export function FeedRowCard({ urgent, row, context, stats, busy }: Props & { urgent: boolean }) {
-  const isDue = useDeferredValue(true, urgent);
-  return isDue ? <Card row={row} context={context} stats={stats} busy={busy} /> : <Place row={row} />;
+export function FeedRowCard({ urgent, row, context }: Props & { urgent: boolean }) {
+  const isDue = useTurn(urgent || !isWeb);
+  return isDue ? <Card row={row} context={context} /> : <Place row={row} />;
 }
 
 function Place({ row }: { row: FeedRow }) {
@@ -53,21 +57,19 @@ function Place({ row }: { row: FeedRow }) {
   return <Box style={[fc.card, styles.place, { height }]} />;
 }
 
-function Card({ row, context, stats, busy }: Props) {
+function Card({ row, context }: Props) {
   return (
     <Box style={styles.row}>
       {row.kind === "shop" ? <ShopCard p={row.shop} /> : null}
       {row.kind === "listing" ? <ListingCard l={row.listing} /> : null}
-      {row.kind === "post" ? <Post post={row.post} context={context} stats={stats} busy={busy} /> : null}
+      {row.kind === "post" ? <Post post={row.post} context={context} /> : null}
     </Box>
   );
 }
 
-type PostProps = Omit<Props, "row"> & { post: FeedItem };
-
-function Post({ post, context, stats, busy }: PostProps) {
+function Post({ post, context }: { post: FeedItem; context: RowContext }) {
   const { viewerId, blocked, onOpenPhoto, onToggleLike, onActions, onCarActions } = context;
-  const likes = { stats, busy, onToggleLike };
+  const likes = { ...useLikeOf(context.likes, post.id), onToggleLike };
   const all = { ...likes, onOpenPhoto, onActions };
   if (isGarageFeedItem(post)) {
     return <GarageFeedCard item={post} viewerId={viewerId} onActions={onCarActions} {...likes} />;
@@ -83,4 +85,7 @@ function Post({ post, context, stats, busy }: PostProps) {
 
 const GAP = 12;
 
-const styles = StyleSheet.create({ row: { paddingBottom: GAP }, place: { marginBottom: GAP } });
+/** Tells a browser that a card changes nothing around it: the others needn't be laid out and painted again. */
+const CONTAINED = isWeb ? { contain: "content" } : {};
+
+const styles = StyleSheet.create({ row: { paddingBottom: GAP, ...CONTAINED }, place: { marginBottom: GAP } });

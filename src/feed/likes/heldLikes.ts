@@ -1,7 +1,8 @@
-import { createStore } from "@/lib/store";
+import { createStore, type Store } from "@/lib/store";
 import { type LikeStats, withLike } from "../feed.rules";
 
 type Shown = { stats: ReadonlyMap<string, LikeStats>; likeBusy: ReadonlySet<string> };
+export type HeldLikes = Store<Shown>;
 
 /** The hearts and counts that one screen holds, by id. */
 export function createHeldLikes() {

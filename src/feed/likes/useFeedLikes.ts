@@ -6,11 +6,25 @@ import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { useToast } from "@/ui/toast/useToast";
 import type { FeedItem } from "../feed.rules";
 import { createFeedLikes } from "./feedLikes";
+import type { HeldLikes } from "./heldLikes";
 import { latestCounts } from "./latestCounts";
 import { LIKE_FAILED } from "./likes.rules";
 
-/** One screen's likes. They begin anew with another member. */
+/** One screen's likes, for a screen that draws them itself. */
 export function useFeedLikes() {
+  const { held, ...actions } = useHeldFeedLikes();
+  return { ...useStore(held, (shown) => shown), ...actions };
+}
+
+/** How one item's like stands: only its own card is drawn again when it turns. */
+export function useLikeOf(held: HeldLikes, id: string) {
+  const stats = useStore(held, (shown) => shown.stats.get(id));
+  const busy = useStore(held, (shown) => shown.likeBusy.has(id));
+  return { stats, busy };
+}
+
+/** One screen's likes, which its cards read with `useLikeOf`. They begin anew with another member. */
+export function useHeldFeedLikes() {
   const { user, signedIn } = useAuth();
   const signInFirst = useSignInFirst();
   const toast = useToast();
@@ -18,7 +32,6 @@ export function useFeedLikes() {
   const [state, setState] = useState(() => ({ viewer, likes: createFeedLikes() }));
   if (state.viewer !== viewer) setState({ viewer, likes: createFeedLikes() });
   const { store, hydrate, toggle, take } = state.likes;
-  const { stats, likeBusy } = useStore(store, (shown) => shown);
 
   useEffect(
     () =>
@@ -37,8 +50,7 @@ export function useFeedLikes() {
   }
 
   return {
-    stats,
-    likeBusy,
+    held: store,
     /** `askedAt`: when the feed that gave these items was asked for. Leave it out for items that were kept. */
     hydrateStats: (items: readonly FeedItem[], askedAt?: number) => hydrate(items, signedIn, askedAt),
     toggleLike,
