@@ -32,12 +32,12 @@ export function PostDetailHeader({ author, createdAt, when, context, pill, onAct
   const username = memberRouteParam(person);
   return (
     <View style={[fc.cardHead, style]}>
-      <View style={fc.author}>
-        <MemberLink username={username} name={name} hitSlop={6}>
-          <Avatar uri={text(person.avatar)} size={34} initials={name} />
-        </MemberLink>
-        <View style={fc.names}>
-          <View style={fc.nameRow}>
+      <MemberLink username={username} name={name} hitSlop={6}>
+        <Avatar uri={text(person.avatar)} size={34} initials={name} />
+      </MemberLink>
+      <View style={fc.names}>
+        <View style={fc.nameRow}>
+          <View style={fc.name}>
             <MemberLink username={username} name={name} hitSlop={6} style={styles.name}>
               <Words numberOfLines={1} style={fc.cardUser}>
                 {name}
@@ -45,13 +45,12 @@ export function PostDetailHeader({ author, createdAt, when, context, pill, onAct
             </MemberLink>
             {roomForBadges ? <NameBadges of={person} name={name} /> : null}
           </View>
-          <Words numberOfLines={1} style={fc.cardMeta}>
-            {detailMeta(username, when || timeAgo(createdAt), context)}
-          </Words>
+          {pill}
+          {onActions ? <ReportButton size={18} onPress={onActions} style={fc.options} /> : null}
         </View>
+        {/* What the card had to cut can be read here. */}
+        <Words style={fc.cardMeta}>{detailMeta(username, when || timeAgo(createdAt), context)}</Words>
       </View>
-      {pill}
-      {onActions ? <ReportButton size={18} onPress={onActions} /> : null}
     </View>
   );
 }

@@ -1,23 +1,25 @@
-import { Pressable } from "react-native";
+import { Pressable, type StyleProp, type ViewStyle } from "react-native";
 import { tap } from "@/platform/haptics";
 import { Icon } from "@/ui/kit/Icon";
 import { C } from "@/ui/theme";
 
-type Props = { onPress: () => void; size?: number; color?: string; label?: string };
+type Props = { onPress: () => void; size?: number; color?: string; label?: string; style?: StyleProp<ViewStyle> };
+
+const TARGET = 44;
 
 /** Leads to what can be done about a piece of content, reporting it included. */
-export function ReportButton({ onPress, size = 20, color = C.fgSubtle, label = "More options" }: Props) {
-  const side = size + 10;
+export function ReportButton({ onPress, size = 20, color = C.fgSubtle, label = "More options", style }: Props) {
+  // It takes little room, while fingers find more: a browser knows no `hitSlop`.
+  const margin = (size + 10 - TARGET) / 2;
   return (
     <Pressable
       role="button"
       aria-label={label}
-      hitSlop={10}
       onPress={() => {
         tap();
         onPress();
       }}
-      style={{ width: side, height: side, alignItems: "center", justifyContent: "center" }}
+      style={[{ width: TARGET, height: TARGET, margin, alignItems: "center", justifyContent: "center" }, style]}
     >
       <Icon name="ellipsis-horizontal" size={size} color={color} />
     </Pressable>
