@@ -94,25 +94,29 @@ const on = (contentId: string) => ({ contentType: "forum", contentId });
 const interactionsOf = (threadId: string, more: string) =>
   ask(`${settings.interactionsUrl}/?contentType=forum&contentId=${encodeURIComponent(threadId)}&${more}`);
 
-export async function fetchForumComments(threadId: string) {
-  const body = succeeded(await interactionsOf(threadId, "interactionType=comment"), "Couldn't load replies");
-  return list(record(body.data).interactions ?? body.interactions, (row): ForumComment | null => {
-    const id = String(row.id ?? row.interactionId ?? "");
-    if (!id) return null;
-    return {
-      id,
-      content: text(record(row.data).content ?? row.content),
-      author: commentAuthor(row),
-      createdAt: text(row.createdAt),
-      likeCount: Number(row.likeCount) || 0,
-    };
-  });
+function readReply(row: Raw): ForumComment | null {
+  const id = String(row.id ?? row.interactionId ?? "");
+  if (!id) return null;
+  return {
+    id,
+    content: text(record(row.data).content ?? row.content),
+    author: commentAuthor(row),
+    createdAt: text(row.createdAt),
+    likeCount: Number(row.likeCount) || 0,
+  };
 }
 
+export async function fetchForumComments(threadId: string) {
+  const body = succeeded(await interactionsOf(threadId, "interactionType=comment"), "Couldn't load replies");
+  return list(record(body.data).interactions ?? body.interactions, readReply);
+}
+
+/** Resolves with the reply, if the answer holds it. */
 export async function addForumComment(threadId: string, content: string) {
   const comment = { ...on(threadId), interactionType: "comment", data: { content } };
-  succeeded(await post(`${settings.interactionsUrl}/`, comment), "Reply failed");
+  const body = succeeded(await post(`${settings.interactionsUrl}/`, comment), "Reply failed");
   track("comment_created", { on: "forum" });
+  return readReply({ content, ...record(record(body.data).interaction ?? body.interaction) });
 }
 
 /** The service knows which way to turn it, so this must never be sent again by itself. */

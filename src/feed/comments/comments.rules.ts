@@ -1,6 +1,7 @@
 import { memberFromFlat } from "@/levels/badges.rules";
 import { isRecord, type Raw, record, text } from "@/lib/read";
 import { type Person, type ReportTarget, snippetOf, withLike } from "../feed.rules";
+import { timeAgo } from "../labels.rules";
 import { likeFailure } from "../likes/likes.rules";
 
 export const COMMENT_MAX_LENGTH = 1000;
@@ -21,7 +22,11 @@ export type Comment = {
   isEdited?: boolean;
   author?: Person | null;
   replies?: Comment[];
+  /** The member's own, on its way: it has no id yet. */
+  pending?: boolean;
 };
+
+export const commentAge = ({ pending, createdAt }: Comment) => (pending ? "Sending…" : timeAgo(createdAt));
 
 export type CommentLikeState = { likes: number; liked: boolean };
 
@@ -109,6 +114,18 @@ export const commentLikeError = likeFailure;
 type Written = { userId?: string | null; author?: Person | null };
 
 export const commentAuthorId = ({ userId, author }: Written) => String(userId || author?.id || "") || undefined;
+
+/** A list that was asked for earlier may lack what the member has added since. */
+export const withAdded = (loaded: Comment[], added: Comment[]) => [
+  ...loaded,
+  ...added.filter((mine) => loaded.every(({ id }) => id !== mine.id)),
+];
+
+/** The member's comment with these words that wasn't there `before` they sent it. */
+export const arrivedAfterAll = (now: Comment[], before: Comment[], memberId: string | undefined, words: string) =>
+  now.find(
+    (one) => one.content === words && commentAuthorId(one) === memberId && before.every(({ id }) => id !== one.id),
+  );
 
 /** Without what blocked members wrote, and without the replies to it. */
 export function withoutBlockedAuthors<T extends Written & { replies?: T[] }>(

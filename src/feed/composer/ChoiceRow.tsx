@@ -47,6 +47,6 @@ const styles = StyleSheet.create({
     backgroundColor: C.card,
   },
   chosen: { borderColor: C.orange },
-  picture: { width: 56, height: 42, borderRadius: radius.small },
-  noPicture: { alignItems: "center", justifyContent: "center", backgroundColor: C.surface },
+  picture: { width: 56, height: 42, borderRadius: radius.small, backgroundColor: C.surface },
+  noPicture: { alignItems: "center", justifyContent: "center" },
 });

@@ -16,18 +16,19 @@ import { useToast } from "@/ui/toast/useToast";
 import { ComposerPage, PhotosField } from "./ComposerPage";
 import { photosProblem } from "./newPost.rules";
 import { PostInput } from "./PostInput";
+import { ResumedDraft } from "./ResumedDraft";
 import { usePosting } from "./usePosting";
 
 /** The owner of a shop writes under its name. */
-export function ShopPostComposer({ booth }: { booth: ActingBooth }) {
+export function ShopPostComposer({ booth, onDiscarded }: { booth: ActingBooth; onDiscarded: () => void }) {
   useMembersOnly();
   const toast = useToast();
   const upload = (uri: string, onProgress: (fraction: number) => void) =>
     uploadShopPostPhoto(booth.boothId, uri, onProgress);
   const photos = usePhotoUploads(upload, SHOP_POST_MAX_IMAGES);
-  const { kept, hold, post, posting, inView, error, setError } = usePosting<string>(booth.boothId, photos);
-  const [words, setWords] = useState(kept ?? "");
-  useEffect(() => hold(words || photos.urls.length ? words : null));
+  const { kept, resumed, hold, discard, post, posting, inView, error, setError } = usePosting(booth.boothId, photos);
+  const [words, setWords] = useState(kept.words);
+  useEffect(() => hold({ words }));
   const label = shopLabel(booth);
 
   async function send() {
@@ -39,11 +40,17 @@ export function ShopPostComposer({ booth }: { booth: ActingBooth }) {
   function submit() {
     const { urls: images, uploading } = photos;
     const problem = photosProblem(photos) ?? shopPostProblem({ content: words, images, uploading });
-    return post({ problem, draft: words, send });
+    return post({ problem, send });
+  }
+
+  function startAnew() {
+    discard();
+    onDiscarded();
   }
 
   return (
     <ComposerPage error={error} label={`POST AS ${label.toUpperCase()}`} busy={posting} onPost={submit}>
+      {resumed ? <ResumedDraft disabled={posting} onDiscard={startAnew} /> : null}
       <View style={styles.booth}>
         <Avatar uri={booth.avatar} size={36} initials={label} />
         <View style={styles.names}>

@@ -1,3 +1,4 @@
+import { decodeDraft, encodeDraft, type PostDraft } from "./draft.rules";
 import { destinationOf, updateEntry, updateProblem } from "./newPost.rules";
 
 test("a link opens the composer where it says, or on the feed", () => {
@@ -44,4 +45,20 @@ test("an update's title is its first line, without half an emoji", () => {
   const bare = updateEntry({ destination: "Build", buildId: "b", words: line, photos: [], visibility: "PUBLIC" });
   expect(Object.keys(bare)).not.toEqual(expect.arrayContaining(["images"]));
   expect(bare).toMatchObject({ kind: "build", updateType: "MODIFICATION" });
+});
+
+test.each<PostDraft["subject"]>([
+  { kind: "category", categoryId: "off-topic" },
+  { kind: "car", make: "BMW", model: "1602", year: 1967, vehicleId: "v1" },
+  { kind: "car", make: "BMW", model: "1602" },
+])("a draft about %j comes back as it was kept", (subject) => {
+  const choices = {
+    destination: "Forum",
+    visibility: "PRIVATE",
+    spot: { id: "s", name: "Pier" },
+    buildId: "b",
+  } as const;
+  const draft = { words: "", title: "Rust", photos: ["https://a.example/1.jpg"], subject, ...choices };
+  expect(decodeDraft(encodeDraft(draft))).toEqual(draft);
+  expect(encodeDraft({ ...draft, title: " ", photos: [] })).toBe("");
 });

@@ -4,53 +4,39 @@ import { buildTitle } from "@/garage/builds/builds.rules";
 import type { Raw } from "@/lib/read";
 import { createForumPost } from "@/services/forums";
 import { createJourneyEntry, uploadJournalPhoto } from "@/services/journal";
-import type { SpotRef } from "@/spots/SpotField";
 import { backOr } from "@/ui/navigation/navigate";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { useToast } from "@/ui/toast/useToast";
 import {
   FORUM_PHOTOS_MAX,
-  type ForumSubject,
   forumPostPayload,
   initialSubject,
   subjectFromVehicle,
   subjectLabel,
 } from "../forums/forums.rules";
-import type { PostVisibility } from "../visibility/visibility.rules";
-import { type Destination, destinationOf, photosProblem, updateEntry, updateProblem } from "./newPost.rules";
+import { destinationOf, photosProblem, updateEntry, updateProblem } from "./newPost.rules";
 import { useMyRides } from "./useMyRides";
 import { usePosting } from "./usePosting";
 
 export type MemberComposer = ReturnType<typeof useMemberComposer>;
-
-type Draft = {
-  destination: Destination;
-  title: string;
-  words: string;
-  subject?: ForumSubject;
-  visibility: PostVisibility;
-  spot: SpotRef | null;
-  buildId?: string;
-};
 
 /** What a member is writing. Everything stays as it is until it has been posted. */
 export function useMemberComposer() {
   const params = useLocalSearchParams();
   const toast = useToast();
   const photos = usePhotoUploads(uploadJournalPhoto, FORUM_PHOTOS_MAX);
-  const { kept, hold, post, posting, inView, error, setError } = usePosting<Draft>("member", photos);
-  const [destination, setDestination] = useState(() => destinationOf(params.dest ?? kept?.destination));
-  const [title, setTitle] = useState(kept?.title ?? "");
-  const [words, setWords] = useState(kept?.words ?? "");
-  const [pickedSubject, setSubject] = useState(() => initialSubject(params) ?? kept?.subject);
-  const [visibility, setVisibility] = useState(kept?.visibility ?? "PUBLIC");
-  const [spot, setSpot] = useState(kept?.spot ?? null);
-  const rides = useMyRides(setError, kept?.buildId);
+  const { kept, resumed, hold, discard, post, posting, inView, error, setError } = usePosting("member", photos);
+  const [destination, setDestination] = useState(() => destinationOf(params.dest ?? kept.destination));
+  const [title, setTitle] = useState(kept.title ?? "");
+  const [words, setWords] = useState(kept.words);
+  const [pickedSubject, setSubject] = useState(() => initialSubject(params));
+  const [visibility, setVisibility] = useState(kept.visibility ?? "PUBLIC");
+  const [spot, setSpot] = useState(kept.spot ?? null);
+  const rides = useMyRides(setError, kept.buildId);
   const linked = rides.cars.find(({ id }) => id === params.vehicleId);
-  const subject = pickedSubject ?? (linked && subjectFromVehicle(linked));
+  const subject = pickedSubject ?? (linked && subjectFromVehicle(linked)) ?? kept.subject;
   const { buildId, builds, cars, carId } = rides;
-  const draft = { destination, title, words, subject, visibility, spot, buildId };
-  useEffect(() => hold(words || title || photos.urls.length ? draft : null));
+  useEffect(() => hold({ destination, title, words, subject, visibility, spot, buildId }));
 
   /** Whatever a member changes takes the last complaint away. */
   const edits =
@@ -81,12 +67,12 @@ export function useMemberComposer() {
     if (destination === "Forum") {
       const thread = forumPostPayload(subject, title, words, new Date(), photos.urls);
       const problem = photosProblem(photos) ?? (thread.ok ? null : thread.error);
-      return post({ problem, draft, send: async () => thread.ok && sendThread(thread.body) });
+      return post({ problem, send: async () => thread.ok && sendThread(thread.body) });
     }
     const loaded = builds.loading ? "loading" : builds.failed ? "failed" : "loaded";
     const attached = { buildId, builds: loaded, hasCars: cars.length > 0, hasChosenCar: !!carId } as const;
     const problem = updateProblem(words, attached, photos.uploading);
-    return post({ problem, draft, send: async () => buildId && sendUpdate(buildId) });
+    return post({ problem, send: async () => buildId && sendUpdate(buildId) });
   }
 
   return {
@@ -106,6 +92,8 @@ export function useMemberComposer() {
     rides,
     pickBuild: edits(rides.setBuildPick),
     pickCar: edits(rides.setCarPick),
+    resumed,
+    discard,
     error,
     posting,
     submit,

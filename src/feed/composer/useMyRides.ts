@@ -19,15 +19,17 @@ async function myBuilds() {
 }
 
 /** The member's builds and cars, of which each time one is chosen: the first, until they pick another. */
-export function useMyRides(onError: (words: string) => void, firstBuild?: string) {
+export function useMyRides(onError: (words: string) => void, draftBuild?: string) {
   const toast = useToast();
   const builds = useLoad(myBuilds, []);
   const garage = useLoad(async () => (activeSub() ? getMyVehicles() : []), []);
-  const [buildPick, setBuildPick] = useState(firstBuild);
+  const [buildPick, setBuildPick] = useState<string>();
   const [carPick, setCarPick] = useState<string>();
   const [starting, setStarting] = useState(false);
   const cars = garage.data ?? [];
-  const buildId = buildPick ?? builds.data?.[0]?.id;
+  // The build of an old draft may be gone.
+  const isGone = builds.data?.every(({ id }) => id !== draftBuild);
+  const buildId = buildPick ?? (isGone ? builds.data?.[0]?.id : draftBuild);
   const carId = carPick ?? cars[0]?.id;
 
   async function refuse(error: unknown) {

@@ -2,7 +2,7 @@ import { type ForumPost, nameOf, type Person, type ReportTarget } from "../feed.
 
 const pageOf = (threadId: string) => `/community/forums/posts/${threadId}`;
 
-const ownerOf = (author: Person | undefined, authorId = author?.id) => ({
+const ownerOf = (author: Person | null | undefined, authorId = author?.id) => ({
   contentOwnerId: authorId,
   contentOwnerName: nameOf(author),
 });
@@ -15,7 +15,7 @@ export const threadReport = ({ id, author, authorId, content, title }: ForumPost
   contextUrl: pageOf(id),
 });
 
-type Reply = { id: string; author: Person; content: string };
+type Reply = { id: string; author?: Person | null; content?: string };
 
 export const replyReport = ({ id, author, content }: Reply, threadId: string): ReportTarget => ({
   contentType: "comment",

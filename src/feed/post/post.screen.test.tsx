@@ -81,12 +81,13 @@ test("a post is there at once, with its counts while they can't be read, and wit
   await signIn(`${username(owner)}@example.org`, "demo");
   await setBlocked(author?.id ?? "", true);
 
-  cachePost({ ...thread, stats: { likes: 77, comments: 1 } });
+  cachePost({ ...thread, stats: { likes: 77, comments: 66 } });
   services.fault = "fail";
   await open(thread.id);
   expect(screen.getByText(String(thread.title))).toBeTruthy();
   expect(await screen.findByText("The comments didn't load.")).toBeTruthy();
   expect(screen.getByText("77")).toBeTruthy();
+  expect(screen.getByText("66")).toBeTruthy();
   services.fault = "";
   await press("Try again");
   const others = thread.stats?.comments ?? 0;
@@ -117,7 +118,8 @@ test("the card that led to a post says what was done there, and the other way ro
   await press("Like this post");
   fireEvent.changeText(screen.getByPlaceholderText(/^Add a comment/), "Same here");
   await press("Post comment");
-  await screen.findByText("Same here");
+  await waitFor(() => expect(screen.queryByText("Sending…")).toBeNull());
+  screen.getByText("Same here");
   await act(async () => router.back());
   await heart("Unlike this post");
   screen.getByText(String(likes + 1));

@@ -7,6 +7,7 @@ import { PageSpinner } from "@/ui/state/PageSpinner";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
+import { CommentsFailed } from "../comments/CommentsFailed";
 import type { SavedItem } from "./hydrate";
 import { SavedMeets } from "./SavedMeets";
 import { SavedRow } from "./SavedRow";
@@ -16,6 +17,7 @@ import { useSaved } from "./useSaved";
 export function SavedScreen() {
   const { bottom } = useSafeAreaInsets();
   const { isGuest, saved, refreshing, refresh } = useSaved();
+  const isPartial = saved?.failed && saved.posts.length + saved.meets.length > 0;
   return (
     <View style={styles.page}>
       <Header title="Saved" />
@@ -33,6 +35,7 @@ export function SavedScreen() {
           renderItem={renderItem}
           ListHeaderComponent={<SavedMeets meets={saved.meets} withPosts={saved.posts.length > 0} />}
           ListEmptyComponent={saved.meets.length ? null : <Nothing failed={saved.failed} onRetry={refresh} />}
+          ListFooterComponent={isPartial ? <CommentsFailed what="rest" onRetry={refresh} /> : null}
           refreshControl={<PullToRefresh refreshing={refreshing} onRefresh={refresh} tintColor={C.orange} />}
           contentContainerStyle={[styles.list, { paddingBottom: bottom + space.xl }]}
         />

@@ -22,7 +22,9 @@ const READERS = {
     pathname: "/journey/[id]",
     async read(id: string): Promise<Found | null> {
       const { entry } = await fetchJourneyEntry(id);
-      return entry && { title: text(entry.title) || "Journal entry", sub: "Journal entry", image: firstPhotoOf(entry) };
+      if (!entry) return null;
+      const title = text(entry.title) || cutText(text(entry.content).trim(), TITLE_MAX) || "Journal entry";
+      return { title, sub: "Journal entry", image: firstPhotoOf(entry) };
     },
   },
   build: {
@@ -74,7 +76,8 @@ export async function hydrate({ contentType, contentId }: InteractionRef) {
   const reader = readerOf(contentType);
   const found = await reader?.read(contentId);
   if (!reader || !found) return null;
-  const { title, sub, image = null, id = contentId } = found;
+  const { title, image = null, id = contentId } = found;
+  const sub = found.sub === title ? "" : found.sub; // what has no words is called by its kind, once
   const href = { pathname: reader.pathname, params: { id } };
   return { key: `${contentType}:${contentId}`, contentType, contentId, title, sub, image, href };
 }

@@ -81,3 +81,15 @@ test.each([
   await open(fault);
   await screen.findByText("Could not load");
 });
+
+test("a list that lacks something says so", async () => {
+  await open((path) => path.includes("/forums"));
+  await screen.findByText("Build");
+  expect(screen.getByText("The rest didn't load.")).toBeOnTheScreen();
+});
+
+test("an entry without a title is called by its words", async () => {
+  Object.assign(entry ?? {}, { title: "", words: "Played a cello suite" });
+  await open();
+  await screen.findByText("Played a cello suite");
+});

@@ -56,6 +56,7 @@ const styles = StyleSheet.create({
   caption: { marginTop: 20, marginBottom: 9, letterSpacing: 1.2 },
   segments: {
     flexDirection: "row",
+    flexWrap: "wrap", // with large text
     alignSelf: "flex-start",
     maxWidth: "100%",
     overflow: "hidden",
@@ -68,7 +69,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
     flexDirection: "row",
     alignItems: "center",
-    flexShrink: 1,
+    flexGrow: 1,
     gap: 6,
     paddingHorizontal: 12,
   },

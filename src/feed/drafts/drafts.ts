@@ -1,0 +1,55 @@
+import { createStore, type Store } from "@/lib/store";
+import { readText, removeFile, writeText } from "@/platform/files";
+
+// What members have written and not sent lies on the device, a file for each: it outlives a restart and a switch.
+
+/** The draft that was left alone longest makes room. */
+const MOST = 20;
+
+/** By what they are about, the latest last. */
+export type Drafts = Store<ReadonlyMap<string, string>>;
+
+const opened = new Map<string, { drafts: Drafts; close: () => void }>();
+
+const fileOf = (member: string) => `drafts.${member.replace(/[^\w-]/g, "_")}.json`;
+
+function read(member: string) {
+  try {
+    const pairs: [string, unknown][] = JSON.parse(readText("document", fileOf(member)) ?? "[]");
+    return new Map(pairs.filter((pair): pair is [string, string] => typeof pair[1] === "string"));
+  } catch {
+    return new Map<string, string>();
+  }
+}
+
+function write(member: string, drafts: ReadonlyMap<string, string>) {
+  try {
+    if (drafts.size > 0) writeText("document", fileOf(member), JSON.stringify([...drafts]));
+    else removeFile("document", fileOf(member));
+  } catch {} // on a full device they last as long as the app runs
+}
+
+/** Guests have none. */
+const NOBODYS: Drafts = { ...createStore<ReadonlyMap<string, string>>(new Map()), set() {} };
+
+export function draftsOf(member: string | undefined) {
+  if (!member) return NOBODYS;
+  const known = opened.get(member);
+  if (known) return known.drafts;
+  const drafts: Drafts = createStore<ReadonlyMap<string, string>>(read(member));
+  opened.set(member, { drafts, close: drafts.on(() => write(member, drafts.get())) });
+  return drafts;
+}
+
+/** An empty draft is none. */
+export function keepDraft(drafts: Drafts, about: string, draft: string) {
+  const others = [...drafts.get()].filter(([one]) => one !== about);
+  drafts.set(new Map(draft ? [...others.slice(1 - MOST), [about, draft]] : others));
+}
+
+/** For whoever signs out. A send that fails afterwards can't bring them back. */
+export function forgetDrafts(member: string) {
+  opened.get(member)?.close();
+  opened.delete(member);
+  write(member, new Map());
+}
