@@ -1,4 +1,4 @@
-import { list, record, text } from "@/lib/read";
+import { filled, list, record, text } from "@/lib/read";
 
 // What the messages service says of a thread, beside its messages.
 
@@ -41,8 +41,6 @@ type Reactor = {
   at?: number;
 };
 export type ReactionGroup = { emoji: string; count: number; people: Reactor[] };
-
-const filled = (value: unknown) => (text(value).trim() ? text(value) : null);
 
 const readReactor = (person: unknown): Reactor => {
   const { userId, username, displayName, avatar, isShop, accountGone, at } = record(person);

@@ -1,4 +1,4 @@
-import { type Raw, record, text } from "@/lib/read";
+import { type Raw, record, text, urlOf } from "@/lib/read";
 import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
 import { meetHasEnded, meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
@@ -76,8 +76,7 @@ export const previewOf = (url: string | null | undefined) => (isOptimized(url) ?
 export const atWidth = (url: string | null | undefined, width: number) =>
   isOptimized(url) ? resized(url, width, 80) : url || null;
 
-export const imageUrl = (image: unknown) =>
-  optimized(typeof image === "string" ? image : text(record(image).url)) || null;
+export const imageUrl = (image: unknown) => optimized(urlOf(image)) || null;
 
 export function feedCounts(item: Raw) {
   const stats = record(item.stats);

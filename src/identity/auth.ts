@@ -18,9 +18,9 @@ import { createAuthEngine } from "./tokenEngine";
 import { claimsOf, decodeJwt, groupsOf } from "./tokens.rules";
 
 export type { ChangeReason, SessionChange } from "./accountEvents";
-export type { AccountEntry, AuthUser, EndedAccount } from "./accounts.rules";
+export type { EndedAccount } from "./accounts.rules";
 export { accountLabel, MAX_ACCOUNTS, signInAgainCopy } from "./accounts.rules";
-export { AccountSwitchError, CognitoError, isSessionDead } from "./failures.rules";
+export { AccountSwitchError } from "./failures.rules";
 export type { SignInChallenge } from "./provider";
 
 // Everything that the app asks about its accounts goes through here. There is one engine, and it lives as long as the app.
@@ -44,8 +44,9 @@ export const rememberAccountProfile = engine.rememberProfile;
 export const retryPendingSignOuts = engine.retryDepartures;
 export const onAuthChange = (listener: () => void) => engine.onSessionChange(() => listener());
 
-export const { signIn, respondToChallenge, signUp, confirmSignUp, writeBackHandle } = createPasswordSignIn(engine);
-export const { resendSignUpCode, forgotPassword, confirmForgotPassword } = createPasswordSignIn(engine);
+const withPassword = createPasswordSignIn(engine);
+export const { signIn, respondToChallenge, signUp, confirmSignUp, writeBackHandle } = withPassword;
+export const { resendSignUpCode, forgotPassword, confirmForgotPassword } = withPassword;
 
 let known = { idToken: "", groups: [] as string[] };
 /** The active member's groups: the same list as long as the token says the same. */

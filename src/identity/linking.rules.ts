@@ -81,8 +81,6 @@ export class AccountLinkedError extends ServiceError {
   }
 }
 
-export const isAccountLinkedError = (error: unknown) => record(error).code === "ACCOUNT_LINKED";
-
 // E-mail addresses that may not sign up.
 
 const SIGNUP_BLOCKED_MARKER = "SIGNUP_BLOCKED";
@@ -99,4 +97,3 @@ export class SignupBlockedError extends ServiceError {
 
 export const isSignupBlockedText = (...texts: unknown[]) =>
   texts.some((one) => text(one).includes(SIGNUP_BLOCKED_MARKER));
-export const isSignupBlockedError = (error: unknown) => record(error).code === SIGNUP_BLOCKED_MARKER;

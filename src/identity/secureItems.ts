@@ -1,4 +1,3 @@
-import { serialQueue } from "@/lib/serialQueue";
 import type { Access } from "@/platform/keychain";
 
 /** The phone's secure store, as `@/platform/secureStore` offers it. */
@@ -18,8 +17,6 @@ export type Move = "moved" | "nothing" | "skipped" | "failed";
 
 export type SecureKeychain = ReturnType<typeof secureKeychain>;
 export type RewriteReport = { rewritten: string[]; skipped: string[]; failed: string[] };
-
-export { serialQueue };
 
 const ignore = () => {};
 

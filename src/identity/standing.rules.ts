@@ -37,9 +37,6 @@ export function standingOfRow(row: unknown, sub: string | null | undefined): Sta
   return lower(row.status) === "deleted" ? "deleted" : "suspended";
 }
 
-export const standingOfOwnRead = ({ status, body }: { status: number; body: unknown }, sub: string | null) =>
-  status >= 200 && status < 300 ? standingOfRow(rowOfMe(body), sub) : "unknown";
-
 export const isSuspendedRefusal = (status: number, body: unknown) =>
   status === 403 && record(body).code === ACCOUNT_SUSPENDED;
 

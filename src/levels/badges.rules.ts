@@ -35,7 +35,6 @@ export type MemberBadges = {
 };
 
 export const FOUNDING_PLATE_MAX = 100;
-export const NAME_BADGE_ORDER = ["staff", "supporter", "level", "memberType", "foundingPlate"] as const;
 
 const BADGE_FIELDS = [
   "memberType",

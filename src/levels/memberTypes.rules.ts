@@ -69,8 +69,6 @@ export function memberTypeOf(person: unknown): MemberType | null {
   return parseMemberType(memberType) ?? parseMemberType(userMemberType);
 }
 
-export const memberTypeLabel = (type: MemberType | null) => type && MEMBER_TYPE_LABELS[type];
-
 export const memberTypeTooltip = (type: MemberType | null) => type && `${MEMBER_TYPE_LABELS[type]} — ${MEANINGS[type]}`;
 
 export const memberTypeButtonLabel = (type: MemberType | null) =>

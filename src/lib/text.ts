@@ -13,3 +13,14 @@ export const foldAccents = (text: string) => text.normalize("NFKD").replace(/\p{
 
 /** A whole number as people write it: "1,204". Intl would take longer to load than a page of the feed to draw. */
 export const groupDigits = (amount: number) => String(Math.round(amount)).replace(/\B(?=(\d{3})+$)/g, ",");
+
+/** A piece of an address without its percent signs; as it is when they make no sense. */
+export function decoded(piece: string) {
+  try {
+    return decodeURIComponent(piece);
+  } catch {
+    return piece;
+  }
+}
+
+export const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");

@@ -46,8 +46,6 @@ export function validateUsername(name: unknown, staff = false): UsernameValidati
   return { valid: !errors.length, value, errors };
 }
 
-export const usernameError = (name: unknown, staff = false) => validateUsername(name, staff).errors[0] ?? null;
-
 type Maybe = string | null | undefined;
 
 const plain = (name: Maybe) => name?.trim().toLowerCase() ?? "";

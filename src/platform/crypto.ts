@@ -6,5 +6,3 @@ export const randomBytes = (count: number) => getRandomBytes(count);
 export async function sha256(bytes: Uint8Array<ArrayBuffer>) {
   return new Uint8Array(await digest(CryptoDigestAlgorithm.SHA256, bytes));
 }
-
-export const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");

@@ -1,3 +1,4 @@
+import { toHex } from "@/lib/text";
 export const randomBytes = (count: number) => crypto.getRandomValues(new Uint8Array(count));
 
 export function randomId() {
@@ -11,5 +12,3 @@ export function randomId() {
 
 export const sha256 = async (bytes: Uint8Array<ArrayBuffer>) =>
   new Uint8Array(await crypto.subtle.digest("SHA-256", bytes));
-
-export const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");

@@ -1,6 +1,6 @@
 import { commentAuthor } from "@/feed/comments/comments.rules";
 import type { ForumPost, LikeStats, Person } from "@/feed/feed.rules";
-import { byActivity, forumNameOf, walkTopicThreads } from "@/feed/forums/forums.rules";
+import { byActivity, walkTopicThreads } from "@/feed/forums/forums.rules";
 import { track } from "@/identity/analytics/analytics";
 import { memberCache } from "@/lib/memberCache";
 import { list, type Raw, record, text } from "@/lib/read";
@@ -26,8 +26,6 @@ export function cacheForumPost(post: ForumPost) {
 }
 
 export const getCachedForumPost = (id: string) => threads.get(id);
-export const clearForumPostCache = () => threads.clear();
-export const forumName = forumNameOf;
 
 const post = (url: string, body: object) => ask(url, { method: "POST", body, required: true });
 

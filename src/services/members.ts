@@ -48,7 +48,6 @@ const stat = (member: Member, name: string) => (record(member.stats)[name] ?? 0)
 
 export const statFollowers = (member: Member) => stat(member, "followersCount");
 export const statFollowing = (member: Member) => stat(member, "followingCount");
-export const statLikes = (member: Member) => stat(member, "likesReceived");
 export const statBuilds = (member: Member) => stat(member, "buildsCount");
 export const statVehicles = (member: Member) =>
   (record(member.stats).vehiclesCount as number | undefined) ?? stat(member, "garageVehiclesCount");

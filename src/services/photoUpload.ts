@@ -3,13 +3,13 @@ import { xhrPut } from "@/lib/xhrUpload";
 import { randomId } from "@/platform/crypto";
 import { readBytes } from "@/platform/localFile";
 
-/** For the place of a photo. The photo itself takes as long as it moves. */
+/** The deadline for getting an upload address. The upload itself may take as long as it keeps moving. */
 export const PLACE_MS = 20_000;
 
-/** Several photos start in the same moment. */
+/** With a random part, since several uploads may start in the same millisecond. */
 export const photoName = (prefix: string) => `${prefix}-${Date.now()}-${randomId().slice(0, 8)}.jpg`;
 
-/** Brings a prepared photo to its place. */
+/** Sends a prepared photo to its upload address. */
 export async function putPhoto(place: string, uri: string, contentType: string) {
   const { ok, status } = await fetch(place, {
     method: "PUT",
@@ -20,5 +20,5 @@ export async function putPhoto(place: string, uri: string, contentType: string) 
 }
 
 /** The same, telling how far it is. */
-export const putPhotoSlowly = async (place: string, uri: string, onProgress: (fraction: number) => void) =>
+export const putPhotoWithProgress = async (place: string, uri: string, onProgress: (fraction: number) => void) =>
   xhrPut(place, (await readBytes(uri)) as XMLHttpRequestBodyInit, "image/jpeg", onProgress);

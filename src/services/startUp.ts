@@ -130,7 +130,7 @@ export async function welcomeBackDue() {
 export const welcomeBackState = () => (welcomeBack.known() === activeSub() ? welcome : null);
 
 async function tellWelcome(action: "dismiss" | "snooze" | "decline_car") {
-  await authedRaw("/me/welcome", { method: "POST", body: JSON.stringify({ action }) }).catch(() => {}); // asked again
+  await authedRaw("/me/welcome", { method: "POST", body: JSON.stringify({ action }) }).catch(() => {}); // if it is lost, the member is asked again
 }
 
 export const holdWelcomeBack = (action: "dismiss" | "snooze") => tellWelcome(action);

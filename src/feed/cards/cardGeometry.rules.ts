@@ -22,18 +22,6 @@ export const FEED_CHIP_ROW_HEIGHT = 24;
 export const FEED_PRODUCT_INFO_HEIGHT = 56;
 export const FEED_PRODUCT_BUTTON_HEIGHT = 32;
 
-export const FEED_CARD_KINDS = [
-  "build",
-  "journey",
-  "forum",
-  "club_post",
-  "shop_post",
-  "garage_car",
-  "shop",
-  "listing",
-] as const;
-export const FEED_MEET_KINDS = ["host_meet", "meet_going", "nearby_meet"] as const;
-
 export const hasThumbStrip = (photos: unknown) => countOf(photos) > 1;
 
 /** "2 / 5" over the photos; null for a single one. */

@@ -1,4 +1,4 @@
-import { type Raw, record, text } from "@/lib/read";
+import { parseJson, type Raw, record, text } from "@/lib/read";
 import type { MarketListing } from "@/market/listings.rules";
 import type { ContentFlags } from "@/services/feed/flags.rules";
 import type { FeedItem } from "../feed.rules";
@@ -64,17 +64,9 @@ const withIds = (value: unknown, most: number) =>
     .filter((one): one is Raw & { id: string } => text(record(one).id) !== "")
     .slice(0, most);
 
-function parse(json: string) {
-  try {
-    return record(JSON.parse(json));
-  } catch {
-    return {};
-  }
-}
-
 /** Null for whatever is damaged, too old or another viewer's. */
 export function decodeSnapshot(json: string, viewer: string, now: number): HomeFeedSnapshot | null {
-  const { v, viewer: whose, savedAt, items, listings, flags } = parse(json);
+  const { v, viewer: whose, savedAt, items, listings, flags } = record(parseJson(json));
   if (v !== FEED_CACHE_VERSION || whose !== viewer) return null;
   const age = typeof savedAt === "number" ? now - savedAt : Number.NaN;
   if (!(age >= 0 && age <= FEED_CACHE_MAX_AGE_MS)) return null;

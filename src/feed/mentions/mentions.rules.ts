@@ -23,6 +23,4 @@ export function mentionLinkParts(text: unknown): MentionPart[] {
   return parts;
 }
 
-export const hasMentionLinks = (text: unknown) => mentionLinkParts(text).some(({ type }) => type === "mention");
-
 export const mentionRoute = (username: string) => ({ pathname: "/member/[username]", params: { username } }) as const;

@@ -41,6 +41,4 @@ export function analyticsConsent(sub: string, granted: boolean, person: Raw) {
 export const analyticsAwaitingConsent = () => productAnalytics.awaitingConsent() ?? fpAwaitingConsent();
 export const analyticsIsEnabled = () => productAnalytics.enabled;
 
-export { ANALYTICS_EVENTS } from "./events.rules";
 export { flushOnBackground } from "./product";
-export { commerceKind, listingKind, priceBand, resultsBand } from "./vocabulary.rules";

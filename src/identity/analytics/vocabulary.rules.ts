@@ -1,4 +1,5 @@
 import { type Raw, record, text } from "@/lib/read";
+import { STAFF_GROUPS } from "../staff.rules";
 
 // Events tell roughly: these turn what a screen knows into the few words that an event may hold.
 
@@ -111,8 +112,6 @@ export const SHARE_USAGE_ANALYTICS_KEY = "shareUsageAnalytics";
 
 /** Members share until they say no. */
 export const sharesUsageAnalytics = (privacy: unknown) => record(privacy)[SHARE_USAGE_ANALYTICS_KEY] !== false;
-
-const STAFF_GROUPS = ["Admins", "AdminPanel", "AdminEmployees", "VerifiedEmployee"];
 
 /** All that the outside service learns of a person. */
 export function personProperties({ accountType, groups }: { accountType: unknown; groups: readonly string[] }): Raw {

@@ -1,5 +1,5 @@
 import { fmt12, fmtMeetDate } from "@/feed/labels.rules";
-import { type Raw, record, text } from "@/lib/read";
+import { type Raw, record, text, urlOf } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import { isWebUrl } from "@/lib/trustedUrl";
 import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
@@ -20,7 +20,7 @@ export function hostMeetHostName(item: Raw) {
 /** The picture that leads a meet in the feed. */
 export function hostMeetFlyer({ meet, images }: Raw) {
   const own = text(record(meet).image).trim();
-  const others = Array.isArray(images) ? images.map((image) => text(image) || text(record(image).url)) : [];
+  const others = Array.isArray(images) ? images.map(urlOf) : [];
   return own || others.find(isWebUrl) || null;
 }
 

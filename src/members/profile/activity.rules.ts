@@ -1,6 +1,6 @@
 import type { FeedItem } from "@/feed/feed.rules";
 import { carName } from "@/garage/carName.rules";
-import { list, type Raw, record, text } from "@/lib/read";
+import { list, type Raw, text, urlOf } from "@/lib/read";
 
 // What a member did lately: their posts, and between them the cars that came into their garage.
 
@@ -79,11 +79,9 @@ export const carSubtitle = ({ trim, color }: Raw) =>
     .filter(Boolean)
     .join(" · ");
 
-const photoUrl = (image: unknown) => text(image) || text(record(image).url);
-
 /** The cover, else the first photo. */
 export function carPhotoUrl({ images }: Raw): string | null {
   const photos: unknown[] = Array.isArray(images) ? images : [];
   const cover = list(photos, (image) => (image.isPrimary ? text(image.url) : "") || null)[0];
-  return cover ?? photos.map(photoUrl).find(Boolean) ?? null;
+  return cover ?? photos.map(urlOf).find(Boolean) ?? null;
 }

@@ -1,5 +1,5 @@
 import { MEMBER_TYPE_LABELS } from "@/levels/memberTypes.rules";
-import { list, record, text } from "@/lib/read";
+import { filled, list, record, text } from "@/lib/read";
 import { HOME_AREA_TITLE, HOME_AREA_WHY, isPersonal } from "../home/homeArea.rules";
 
 export const ONBOARDING_SINCE = "2026-07-17";
@@ -75,8 +75,6 @@ export type WelcomePayload = {
   carOffer: boolean;
   carOfferAs: "driver" | null;
 };
-
-const filled = (value: unknown) => (text(value).trim() ? text(value) : null);
 
 /** A path of our own site, or null for whatever else a link may hold. */
 export const safeSitePath = (value: unknown) => (/^\/(?!\/)[^\s<>"'\\]{0,199}$/.test(text(value)) ? text(value) : null);

@@ -1,4 +1,4 @@
-import { list, number, record, text } from "@/lib/read";
+import { list, number, parseJson, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 
 export const OUTBOX_MAX = 20;
@@ -69,13 +69,9 @@ export const isInstallId = (value: string) => /^[\w-]{8,64}$/.test(value);
 export const toRequestBody = ({ localId, attempts, ...body }: CrashReport) => body;
 
 export function outboxParse(stored: string | null): CrashReport[] {
-  try {
-    return list(JSON.parse(stored ?? ""), (raw) =>
-      typeof raw.localId === "string" && typeof raw.message === "string" ? (raw as CrashReport) : null,
-    );
-  } catch {
-    return [];
-  }
+  return list(parseJson(stored), (raw) =>
+    typeof raw.localId === "string" && typeof raw.message === "string" ? (raw as CrashReport) : null,
+  );
 }
 
 const sameError = (one: CrashReport, other: CrashReport) =>

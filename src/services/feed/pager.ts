@@ -106,8 +106,6 @@ export function createFeedPager(filter?: string) {
   return { store, reload, loadMore, remove, seed };
 }
 
-export type FeedPager = ReturnType<typeof useFeedPager>;
-
 /** One feed list of a screen, for as long as the screen lives. */
 export function useFeedPager(filter?: "following") {
   const [{ store, ...operations }] = useState(() => createFeedPager(filter));

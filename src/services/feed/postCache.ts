@@ -6,4 +6,3 @@ const posts = memberCache<FeedItem>();
 
 export const cachePost = (item: FeedItem) => void posts.set(item.id, item);
 export const getCachedPost = (id: string) => posts.get(id);
-export const clearPostCache = () => posts.clear();

@@ -1,4 +1,5 @@
-import { sha256, toHex } from "@/platform/crypto";
+import { toHex } from "@/lib/text";
+import { sha256 } from "@/platform/crypto";
 import {
   downloadPackage,
   freeBytes,

@@ -8,27 +8,56 @@ export type CatalogModel = CatalogMake & { makeId: string; years?: number[] };
 const byName = (a: CatalogMake, b: CatalogMake) => a.name.localeCompare(b.name);
 
 async function readCatalog(path: string, key: string) {
-  const body = await readBody(await fetch(`${settings.vehiclesUrl}/vehicles/makes${path}`));
+  const body = await readBody(
+    await fetch(`${settings.vehiclesUrl}/vehicles/makes${path}`, { headers: { Accept: "application/json" } }),
+  );
   const data = body.data ?? body;
-  return record(data)[key] ?? data;
+  return record(data)[key] ?? body[key] ?? data;
 }
 
-/** The makes that the app knows, by name. */
-export async function fetchMakes() {
-  const makes = list(await readCatalog("", "makes"), (make): CatalogMake | null => {
+async function readMakes() {
+  return list(await readCatalog("", "makes"), (make): CatalogMake | null => {
     const id = String(make.id || make.makeId || "");
     return id && text(make.name) ? { id, name: text(make.name) } : null;
   });
-  return makes.sort(byName);
 }
 
-export async function fetchModels(makeId: string) {
+async function readModels(makeId: string) {
   const rows = await readCatalog(`/${encodeURIComponent(makeId)}/models`, "models");
-  const models = list(rows, (model): CatalogModel | null => {
+  return list(rows, (model): CatalogModel | null => {
     const id = String(model.id || model.modelId || "");
     if (!id || !text(model.name)) return null;
     const years = Array.isArray(model.years) ? model.years.filter((year) => Number.isFinite(year)) : undefined;
     return { id, name: text(model.name), makeId: text(model.makeId) || makeId, years };
   });
-  return models.sort(byName);
+}
+
+/** The makes that the app knows, by name. */
+export const fetchMakes = async () => (await readMakes()).sort(byName);
+export const fetchModels = async (makeId: string) => (await readModels(makeId)).sort(byName);
+
+const normal = (name: string) => name.toLowerCase().replace(/[^a-z0-9]/g, "");
+
+/** The first entry that fits, trying one way of fitting after the other. */
+const firstFit = <Entry extends CatalogMake>(entries: Entry[], ...ways: ((name: string) => boolean)[]) =>
+  ways.map((fits) => entries.find(({ name }) => normal(name) && fits(normal(name)))).find(Boolean);
+
+/** The catalog's make and model for what somebody typed. */
+export async function resolveMakeModel(typedMake: string, typedModel: string) {
+  const [wantedMake, wantedModel] = [normal(typedMake), normal(typedModel)];
+  if (!wantedMake || !wantedModel) return null; // a name without letters or digits would match every entry
+
+  const make = firstFit(
+    await readMakes(),
+    (name) => name === wantedMake,
+    (name) => name.startsWith(wantedMake),
+  );
+  if (!make) return null;
+  const model = firstFit(
+    await readModels(make.id),
+    (name) => name === wantedModel,
+    (name) => wantedModel.startsWith(name),
+    (name) => name.startsWith(wantedModel),
+  );
+  return model ? { makeId: make.id, makeName: make.name, modelId: model.id, modelName: model.name } : null;
 }

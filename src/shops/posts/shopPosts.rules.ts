@@ -1,5 +1,5 @@
 import { type FeedItem, type ReportTarget, snippetOf } from "@/feed/feed.rules";
-import { type Raw, record, text } from "@/lib/read";
+import { type Raw, record, text, urlOf } from "@/lib/read";
 import { cutText } from "@/lib/text";
 import { isSitePath } from "@/lib/trustedUrl";
 import { firstPhotoOf } from "@/ui/photos/photos.rules";
@@ -52,7 +52,7 @@ export function shopPostReportTarget(post: FeedItem): ReportTarget {
       boothId: text(author.boothId) || text(shop.id) || shopIdOf(post),
       actorUserId: shopPostOwnerId(post),
       content,
-      images: images.map((image) => text(image) || text(record(image).url)).filter(Boolean),
+      images: images.map(urlOf).filter(Boolean),
       createdAt: post.createdAt ?? null,
     },
   };

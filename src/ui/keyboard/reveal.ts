@@ -1,7 +1,7 @@
 import { createContext, useRef } from "react";
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent, ScrollView, View } from "react-native";
 
-/** Above what is brought up: the line that one types in. */
+/** Room kept above what is revealed, so that the line that one types in stays in sight. */
 const ABOVE = 46;
 
 /** Brings up what has come in below the edge of the scroller around it, such as answers to what one types. */

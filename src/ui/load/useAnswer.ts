@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
 
 /**
- * Asks a service about what a person types, once they pause. A later question cancels the one before; the last answer
- * stays until the next comes, and when that fails, so that suggestions don't flicker: compare its `question`. "" asks nothing.
+ * Asks a service about what a person types, once they pause. A later question cancels the one before, and "" asks
+ * nothing. So that suggestions don't flicker, an answer stays until the next one has come: its `question` tells whether
+ * it is still the current one.
  */
 export function useAnswer<T>(
   question: string,

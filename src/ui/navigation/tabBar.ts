@@ -28,7 +28,6 @@ function slide(hide: boolean) {
 }
 
 export const showTabBar = () => slide(false);
-export const hideTabBar = () => slide(true);
 
 export const useTabBarSpace = () => tabBarSpace(useSafeAreaInsets().bottom);
 

@@ -1,4 +1,5 @@
 import { type Raw, record, text } from "@/lib/read";
+import { decoded } from "@/lib/text";
 import { parseImageUrl } from "../pictures/imageUrl.rules";
 
 export const MAX_UPLOAD_BYTES = 4 * 1024 * 1024;
@@ -13,14 +14,6 @@ export function photoUrlOf(photo: unknown) {
 }
 
 export const firstPhotoOf = ({ images }: Raw) => (Array.isArray(images) ? photoUrlOf(images[0]) : null);
-
-function decoded(value: string) {
-  try {
-    return decodeURIComponent(value);
-  } catch {
-    return value;
-  }
-}
 
 /** What the storage keys of one photo have in common: its smaller copies and other formats give the same. */
 export function keyStem(key: unknown) {

@@ -1,3 +1,4 @@
+import { clamp } from "@/lib/numbers";
 import { isRecord, record, text } from "@/lib/read";
 
 /** Where a picture sits in its box, in per cent of what overflows, and how far it is zoomed. */
@@ -14,8 +15,6 @@ const FRAMING_PREF_KEYS = {
   cover: { position: "coverPosition", zoom: "coverZoom" },
   avatar: { position: "avatarPosition", zoom: "avatarZoom" },
 };
-
-const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
 
 const round = (value: number, decimals: number) => Math.round(value * 10 ** decimals) / 10 ** decimals || 0;
 
@@ -99,11 +98,6 @@ export function framedBoxStyle(framing: unknown) {
 export function framedContentPosition(framing: unknown) {
   const { x, y } = normalizeFraming(framing);
   return { left: percent(x), top: percent(y) };
-}
-
-export function objectPositionOf(framing: unknown) {
-  const { x, y } = normalizeFraming(framing);
-  return `${x}% ${y}%`;
 }
 
 /** How large a picture is drawn that covers the box at zoom 1. `aspect` is width through height. */

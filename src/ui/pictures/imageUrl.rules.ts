@@ -69,8 +69,6 @@ export function parseImageUrl(value: unknown): ParsedImageUrl | null {
   return bucket && key ? { scheme, host, bucket, key, suffix } : null;
 }
 
-export const isOurImageUrl = (url: unknown) => parseImageUrl(url) !== null;
-
 export const isVariantKey = (key: unknown) => typeof key === "string" && /__w(?:320|1080)(?:\.[^./]*)?$/.test(key);
 
 /** Beside each stored photo lie two smaller copies, named after it. */

@@ -15,7 +15,6 @@ import {
 } from "./meetPlaces.rules";
 
 export const HOME_AREA_TYPES = "place,region,country";
-export const CITY_PLACE_TYPES = "place";
 
 const token = settings.mapboxPublicToken;
 const isPoint = (point: Near): point is Point => Number.isFinite(point?.lat) && Number.isFinite(point?.lng);

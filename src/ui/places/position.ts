@@ -1,7 +1,7 @@
 import { currentPosition, lastPosition, mayLocate, requestLocation } from "@/platform/location";
 import type { Point } from "./mapData.rules";
 
-/** Where the device is. Asks the member for leave if they haven't decided; null without it. */
+/** Where the device is. Asks the member for permission if they haven't decided; null without it. */
 export async function currentCoords(): Promise<Point | null> {
   try {
     if (!(await requestLocation())) return null;

@@ -1,4 +1,5 @@
 import { Animated, Easing, PanResponder } from "react-native";
+import { clamp } from "@/lib/numbers";
 import { nativeDriver } from "@/platform/device";
 
 type Sheet = { open: boolean; height: number; onClose: () => void; onGone: () => void };
@@ -48,7 +49,7 @@ export function createSlide(initial: Sheet) {
       });
     },
     onPanResponderMove: (_event, { dy }) =>
-      progress.setValue(Math.min(1, Math.max(0, grabbedAt - Math.max(0, claimed + dy) / sheet.height))),
+      progress.setValue(clamp(grabbedAt - Math.max(0, claimed + dy) / sheet.height, 0, 1)),
     onPanResponderRelease: (_event, { dy, vy }) => {
       const distance = claimed + dy;
       // A flick may be over after one movement, which has no speed yet.

@@ -7,6 +7,7 @@ import {
   StyleSheet,
   View,
 } from "react-native";
+import { clamp } from "@/lib/numbers";
 import { radius } from "../kit/metrics";
 import { C } from "../theme";
 
@@ -51,7 +52,7 @@ function createPull() {
   function move({ nativeEvent }: GestureResponderEvent) {
     const y = nativeEvent.touches[0]?.pageY;
     if (from === undefined || y === undefined) return;
-    pulled = Math.min(MOST, Math.max(0, (y - from) / 2));
+    pulled = clamp((y - from) / 2, 0, MOST);
     distance.setValue(pulled);
   }
 

@@ -1,6 +1,8 @@
 // How pages that lie side by side follow a finger. Distances in points, speeds in points a millisecond, positions in
 // pages; to the right and down is positive.
 
+import { clamp } from "@/lib/numbers";
+
 export const FEED_TABS = ["Following", "For You", "Builds", "Clubs", "Shops", "Parts"] as const;
 export const DEFAULT_FEED_TAB = "For You";
 export const DEFAULT_TAB_INDEX = FEED_TABS.indexOf(DEFAULT_FEED_TAB);
@@ -11,14 +13,6 @@ export const PAGE_COMMIT_FRACTION = 0.3;
 export const PAGE_FLING_VX = 0.45;
 const VERTICAL_FAIL_DY = 10;
 const RUBBER_BAND = 0.3;
-
-/** The same thresholds as a gesture recogniser takes them. */
-export const PAGER_GESTURE = {
-  activeOffsetX: [-PAGER_CLAIM_DX, PAGER_CLAIM_DX],
-  failOffsetY: [-VERTICAL_FAIL_DY, VERTICAL_FAIL_DY],
-};
-
-const clamp = (value: number, most: number) => Math.max(0, Math.min(most, value));
 
 export const shouldClaimPager = (dx: number, dy: number) =>
   Math.abs(dx) > PAGER_CLAIM_DX && Math.abs(dx) > PAGER_CLAIM_RATIO * Math.abs(dy);
@@ -44,10 +38,8 @@ export function settlePage(position: number, vx: number, from: number, count: nu
   else if (vx >= PAGE_FLING_VX) step = -1;
   else if (moved >= PAGE_COMMIT_FRACTION) step = 1;
   else if (moved <= -PAGE_COMMIT_FRACTION) step = -1;
-  return clamp(from + step, count - 1);
+  return clamp(from + step, 0, count - 1);
 }
-
-export const chipHighlight = (chip: number, position: number) => Math.max(0, 1 - Math.abs(chip - position));
 
 export const chipHighlightRange = (chip: number) => ({
   inputRange: [chip - 1, chip, chip + 1],
@@ -56,7 +48,7 @@ export const chipHighlightRange = (chip: number) => ({
 
 /** Where the chip strip scrolls to, so that the chip stands in its middle. */
 export const chipStripOffset = (left: number, chip: number, strip: number, content: number) =>
-  clamp(left + chip / 2 - strip / 2, Math.max(0, content - strip));
+  clamp(left + chip / 2 - strip / 2, 0, content - strip);
 
 export function chipTransition(from: number, to: number) {
   if (from === to) return "none";
@@ -83,5 +75,5 @@ export const rightEdgeNotificationsEnabled = (path: string) => path !== "/";
 
 export function pageAt(offset: number, width: number, count: number) {
   if (!(width > 0 && count > 0 && Number.isFinite(offset))) return 0;
-  return clamp(Math.round(offset / width), count - 1);
+  return clamp(Math.round(offset / width), 0, count - 1);
 }

@@ -100,5 +100,3 @@ export const asCardMeet = (summary: unknown, goingCount?: number) => meetCardFro
 /** The meet of a feed item, led by the flyer that the item has. */
 export const cardMeetOf = (item: FeedItem, goingCount?: number) =>
   asCardMeet({ ...record(item.meet), image: hostMeetFlyer(item) }, goingCount);
-
-export const meetCardHref = ({ meet }: Raw) => `/public-meets/${encodeURIComponent(text(record(meet).id))}`;

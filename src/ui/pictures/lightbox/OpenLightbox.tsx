@@ -2,6 +2,7 @@ import { StatusBar } from "expo-status-bar";
 import { type ReactNode, useEffect, useState } from "react";
 import { Animated, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { clamp } from "@/lib/numbers";
 import { isWeb } from "@/platform/device";
 import { IconButton } from "../../kit/IconButton";
 import { ModalWindow } from "../../sheet/ModalWindow";
@@ -29,7 +30,7 @@ export function OpenLightbox({ images, startIndex = 0, onClose, captions, owner,
   const insets = useSafeAreaInsets();
   const [wanted, setIndex] = useState(startIndex);
   const [aspects, setAspects] = useState<Record<string, number>>({});
-  const index = Math.max(0, Math.min(wanted, images.length - 1));
+  const index = clamp(wanted, 0, images.length - 1);
   const url = images[index] ?? "";
   const box = { width: page.width, height: 0.8 * page.height };
 

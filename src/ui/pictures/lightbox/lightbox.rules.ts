@@ -1,3 +1,4 @@
+import { clamp } from "@/lib/numbers";
 import type { Fingers } from "../fingers.rules";
 
 /** Pages on each side of the one that shows whose pictures are loaded. */
@@ -17,8 +18,6 @@ export type Size = { width: number; height: number };
 export type Place = { x: number; y: number; zoom: number };
 
 export const AT_REST: Place = { x: 0, y: 0, zoom: 1 };
-
-const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
 
 /** Keeps a photo from leaving its page: a side moves inwards only as far as the page's edge. */
 export function within(place: Place, picture: Size, page: Size): Place {
