@@ -1,4 +1,5 @@
 import type { ImagePickerAsset } from "expo-image-picker";
+import { ask } from "./dialog";
 
 // Few starts of the app lead to a photo: these come with the first one.
 const picker = () => import("expo-image-picker");
@@ -23,21 +24,32 @@ const toPicked = ({ uri, mimeType, width, height, fileName, exif }: ImagePickerA
   exif: exif ?? null,
 });
 
-/** Asks where needed whether the app may see the library. */
-export const photoAccess = async () => (await (await picker()).requestMediaLibraryPermissionsAsync()).granted;
+/** Asks where needed whether the app may see the library. A failure to ask is no refusal: `pickPhotos` tells of it. */
+export const photoAccess = () =>
+  picker()
+    .then(async ({ requestMediaLibraryPermissionsAsync }) => (await requestMediaLibraryPermissionsAsync()).granted)
+    .catch(() => true);
 
-/** Photos from the library, in the order they were chosen; none when the member backed out. */
+/**
+ * Photos from the library, in the order they were chosen; none when the member backed out. Never fails: when the
+ * picker's code can't be loaded, or a photo can't be read, the member is told here.
+ */
 export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) {
-  const { launchImageLibraryAsync } = await picker();
-  const { assets } = await launchImageLibraryAsync({
-    mediaTypes: ["images"],
-    allowsMultipleSelection: limit > 1,
-    selectionLimit: limit,
-    orderedSelection: limit > 1,
-    exif,
-    quality,
-  });
-  return (assets ?? []).map(toPicked);
+  try {
+    const { launchImageLibraryAsync } = await picker();
+    const { assets } = await launchImageLibraryAsync({
+      mediaTypes: ["images"],
+      allowsMultipleSelection: limit > 1,
+      selectionLimit: limit,
+      orderedSelection: limit > 1,
+      exif,
+      quality,
+    });
+    return (assets ?? []).map(toPicked);
+  } catch {
+    void ask("Couldn't get that photo", "Check your connection and try again, or pick another one.");
+    return [];
+  }
 }
 
 type Crop = { originX: number; originY: number; width: number; height: number };

@@ -81,9 +81,11 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
     tap();
     setLocating(true);
     setNote("");
+    const before = latest.current;
     const here = await currentCoords();
     const home = here && (await reverseGeocodeHome(here.lat, here.lng));
     setLocating(false);
+    if (before !== latest.current) return; // a position can take long: what was typed or picked meanwhile holds
     if (home) take(toPick(home, "device"));
     else if (here) setNote("Could not tell which city that is. Search for it instead.");
     else setNote("Location is off for Zentrova. Search for your city instead.");
