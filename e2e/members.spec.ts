@@ -1,9 +1,6 @@
-import type { Page } from "@playwright/test";
-import { expect, test } from "./journey";
+import { expect, press, test } from "./journey";
 
 test.use({ as: "marit" });
-
-const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click();
 
 test("a member is followed, blocked and reported from their page", async ({ page }) => {
   await page.goto("/member/dario");

@@ -1,13 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, test } from "./journey";
-
-const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last().click();
-const type = (page: Page, label: string, words: string) => page.getByLabel(label, { exact: true }).fill(words);
-
-async function mailedCode(page: Page, to: string) {
-  const { mail } = await (await page.request.get(`/services/mail?to=${to}`)).json();
-  return mail[0].code as string;
-}
+import { expect, mailedCode, press, test, type } from "./journey";
 
 async function signIn(page: Page, identifier: string, password = "demo") {
   await type(page, "Email or username", identifier);
@@ -47,7 +39,10 @@ test("someone new signs up, mistypes the code first, and is in", async ({ page }
   await expect(front(page)).toBeHidden();
   await expect(page.getByText("Check Your Email")).toBeHidden();
   await expect(page.getByText("Where are you based?")).toBeVisible();
-  await expectAccounts(page, "@robin_vale");
+  // Onboarding covers whichever page a newcomer opens: only someone who is still signed in is led there.
+  await page.goto("/");
+  await expect(page.getByText("Where are you based?")).toBeVisible();
+  expect((await page.request.get("/services/users/username/robin_vale")).ok()).toBe(true);
 });
 
 test("a member signs in by username, by e-mail and on the provider’s page", async ({ page }) => {
@@ -77,7 +72,7 @@ test("a member signs in by username, by e-mail and on the provider’s page", as
 });
 
 test("a forgotten password is replaced", async ({ page }) => {
-  const email = "wren@example.org";
+  const email = "chidi@example.org";
   await page.goto("/login");
   await press(page, "I already have an account");
   await page.getByRole("button", { name: /Reset it here/ }).click();
@@ -93,7 +88,7 @@ test("a forgotten password is replaced", async ({ page }) => {
   await expect(page.getByText("Password updated — sign in with it")).toBeVisible();
   await signIn(page, email, "a new secret");
   await expect(page.getByLabel("Password")).toBeHidden();
-  await expectAccounts(page, "@wren");
+  await expectAccounts(page, "@chidi");
 });
 
 async function expectCode(page: Page, email: string) {
