@@ -46,6 +46,30 @@ test("the drawer and the notifications open by button and by finger", async ({ p
   await isOpen();
 });
 
+test("the browser's Back and a way home that overtakes it don't add up to leaving the app", async ({ page }) => {
+  await page.goto("/services/mail");
+  await page.goto("/");
+  await page.getByRole("tab", { name: "Market" }).click();
+  await expect(page).toHaveURL("/market");
+  await page.getByRole("tab", { name: "Home" }).evaluate((home: HTMLElement) => {
+    history.back();
+    home.click();
+  });
+  await expect(page).toHaveURL("/");
+
+  await page.getByRole("button", { name: "Search" }).click();
+  await page.getByRole("button", { name: "Back" }).click();
+  await expect(page.getByRole("tab", { name: "Home" })).toHaveAttribute("aria-selected", "true");
+  await expect(page).toHaveURL("/");
+});
+
+test("a page whose code is long on its way can be left", async ({ page }) => {
+  await page.route("**/laterScreens-*.js", () => {});
+  await page.goto("/accounts", { waitUntil: "commit" });
+  await page.getByRole("button", { name: "Go back" }).click();
+  await expect(page.getByRole("button", { name: "Menu" })).toBeVisible();
+});
+
 /** Lets the next drawing of what lies around an element fail, as a mistake in a screen would. */
 const breakAround = (element: Locator, words: string) =>
   element.evaluate((node, message) => {

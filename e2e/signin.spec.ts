@@ -45,6 +45,34 @@ test("someone new signs up, mistypes the code first, and is in", async ({ page }
   expect((await page.request.get("/services/users/username/robin_vale")).ok()).toBe(true);
 });
 
+test("whoever mistyped their e-mail closes the code step, and still gets their name", async ({ page }) => {
+  await page.goto("/login");
+  for (const email of ["sasha@exmaple.org", "sasha@example.org"]) {
+    await press(page, "SIGN UP WITH EMAIL");
+    await type(page, "EMAIL", email);
+    await type(page, "USERNAME", "sasha_vale");
+    await type(page, "PASSWORD", "long enough");
+    await press(page, "CREATE ACCOUNT");
+    await expect(page.getByText(`We sent a 6-digit code to ${email}.`)).toBeVisible();
+    await press(page, "Close");
+  }
+});
+
+test("on a small phone the form opens at its top, and a member who comes by again is known", async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 400 });
+  await page.goto("/");
+  await press(page, "I already have an account");
+  await expect(front(page)).toBeInViewport();
+  await signIn(page, "marit");
+  await expect(page).toHaveURL("/");
+
+  await page.goto("/welcome");
+  await expect(page).toHaveURL("/");
+  await page.goto("/login");
+  await page.getByRole("button", { name: /^You’re signed in as @?marit/ }).click();
+  await expect(page).toHaveURL("/");
+});
+
 test("a member signs in by username, by e-mail and on the provider’s page", async ({ page }) => {
   await page.goto("/login?email=marit@example.org");
   await expect(page.getByLabel("Email or username")).toHaveValue("marit@example.org");

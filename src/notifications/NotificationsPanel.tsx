@@ -3,6 +3,7 @@ import { Animated, PanResponder, Pressable, StyleSheet, useWindowDimensions, Vie
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { panelWidth } from "@/ui/header/panels";
 import { Display } from "@/ui/kit/Display";
+import { IconButton } from "@/ui/kit/IconButton";
 import { ModalWindow } from "@/ui/sheet/ModalWindow";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
@@ -42,18 +43,21 @@ function Panel({ slide, onClose, onDrag, onDragEnd }: Props) {
         role="complementary"
         aria-label="Notifications"
         {...drag.panHandlers}
-        style={[styles.panel, { width, paddingTop: top + 16, transform: [{ translateX }] }]}
+        style={[styles.panel, { width, paddingTop: top + 8, transform: [{ translateX }] }]}
       >
         <View style={styles.title}>
-          <Display role="heading" size={26}>
+          <Display role="heading" size={26} maxFontSizeMultiplier={1}>
             Notifications
           </Display>
+          <IconButton icon="close" label="Close" onPress={onClose} />
         </View>
-        <StateMessage
-          icon="construct-outline"
-          title="Not built yet"
-          body="Your notifications are still in the workshop."
-        />
+        <View style={styles.middle}>
+          <StateMessage
+            icon="construct-outline"
+            title="Not built yet"
+            body="Your notifications are still in the workshop."
+          />
+        </View>
       </Animated.View>
     </ModalWindow>
   );
@@ -70,5 +74,12 @@ const styles = StyleSheet.create({
     borderLeftColor: C.hair,
     backgroundColor: C.card,
   },
-  title: { paddingHorizontal: 16 },
+  title: {
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-between",
+    paddingLeft: 16,
+    paddingRight: 6,
+  },
+  middle: { flex: 1, justifyContent: "center", paddingBottom: 40 },
 });

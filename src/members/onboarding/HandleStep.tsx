@@ -40,16 +40,17 @@ export function HandleStep({ me, onNext, onSkip, onRenamed, onError }: Props) {
     onNext();
   }
 
+  const canGoOn = status.kind === "same" || status.kind === "available";
+  const next = () => (status.kind === "same" ? onNext() : save(rename, "Could not change your handle", renameReason));
+
   return (
     <StepFrame
       step={4}
       title="Pick Your Handle"
       sub="This is your @name in forums, on the marketplace and in your profile link. Change it now, before anyone has it saved."
-      continueDisabled={status.kind !== "same" && status.kind !== "available"}
+      continueDisabled={!canGoOn}
       busy={busy}
-      onContinue={() =>
-        status.kind === "same" ? onNext() : save(rename, "Could not change your handle", renameReason)
-      }
+      onContinue={next}
       onSkip={onSkip}
     >
       <View style={stepStyles.field}>
@@ -63,6 +64,8 @@ export function HandleStep({ me, onNext, onSkip, onRenamed, onError }: Props) {
           maxLength={USERNAME_MAX}
           value={handle}
           onChangeText={setHandle}
+          returnKeyType="go"
+          onSubmitEditing={() => canGoOn && !busy && next()}
         />
         <View aria-live="polite" style={stepStyles.field}>
           <Verdict handle={handle.trim()} status={status} onPick={setHandle} />

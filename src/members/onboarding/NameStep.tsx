@@ -83,6 +83,8 @@ export function NameStep({ me, onNext, onSkip, onSaved, onIntent, onMemberChoice
           maxLength={60}
           value={name}
           onChangeText={setName}
+          returnKeyType="go"
+          onSubmitEditing={() => busy || next()}
         />
       </View>
     </StepFrame>

@@ -9,6 +9,7 @@ import { C } from "@/ui/theme";
 import { useSessionKey } from "../session";
 import { DesignTabBar } from "./DesignTabBar";
 import { TABS } from "./navBar";
+import { TabScene } from "./TabScene";
 
 /** These two draw under the tab bar, and leave room themselves. */
 const FULL_HEIGHT = ["index", "profile"];
@@ -33,6 +34,7 @@ export function TabsLayout() {
       <Tabs
         key={sessionKey}
         tabBar={({ state, navigation }) => <DesignTabBar state={state} navigation={navigation} />}
+        screenLayout={({ children }) => <TabScene>{children}</TabScene>}
         screenOptions={{ headerShown: false }}
       >
         {TABS.map(({ route, title }) => (

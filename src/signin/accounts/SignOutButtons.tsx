@@ -33,7 +33,7 @@ export function SignOutButtons({ label, accounts, waiting = false, onDone }: Pro
         ) : (
           <>
             <Icon name="log-out-outline" size={20} color={C.red} />
-            <Words kind="danger" numberOfLines={1} style={styles.words}>
+            <Words kind="danger" style={styles.words}>
               {words}
             </Words>
           </>
@@ -55,6 +55,7 @@ const styles = StyleSheet.create({
     gap: space.s,
     marginTop: space.l,
     paddingHorizontal: space.l,
+    paddingVertical: 10,
     borderRadius: radius.control,
     borderWidth: 1,
     borderColor: C.redBorder,

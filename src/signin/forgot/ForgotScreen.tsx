@@ -7,6 +7,7 @@ import { backOr } from "@/ui/navigation/navigate";
 import { CODE_ENTRY } from "../parts/codeEntry";
 import { Heading } from "../parts/Heading";
 import { LineLink } from "../parts/LineLink";
+import { LAST_ENTRY } from "../parts/lastEntry";
 import { Problem } from "../parts/Problem";
 import { SignInPage } from "../parts/SignInPage";
 import { useForgot } from "./useForgot";
@@ -38,7 +39,7 @@ function EmailStep({ forgot }: { forgot: Forgot }) {
         autoCapitalize="none"
         autoCorrect={false}
         autoComplete="email"
-        returnKeyType="go"
+        {...LAST_ENTRY}
         onSubmitEditing={forgot.sendCode}
       />
       <Problem>{forgot.problem}</Problem>
@@ -49,14 +50,25 @@ function EmailStep({ forgot }: { forgot: Forgot }) {
 
 function ResetStep({ forgot }: { forgot: Forgot }) {
   const { entries, type } = forgot;
+  const first = useRef<TextInput>(null);
   const again = useRef<TextInput>(null);
   const password = { placeholder: "••••••••", secureTextEntry: true, autoComplete: "new-password" } as const;
   return (
     <>
       <Heading title="New Password" sub={`Code sent to ${entries.email}. It expires in 15 minutes.`} />
-      <Field {...CODE_ENTRY} label="RESET CODE" value={entries.code} onChangeText={(typed) => type("code", typed)} />
+      <Field
+        {...CODE_ENTRY}
+        label="RESET CODE"
+        value={entries.code}
+        onChangeText={(typed) => type("code", typed)}
+        autoFocus
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => first.current?.focus()}
+      />
       <Field
         {...password}
+        ref={first}
         label="NEW PASSWORD"
         value={entries.password}
         onChangeText={(typed) => type("password", typed)}
@@ -70,7 +82,7 @@ function ResetStep({ forgot }: { forgot: Forgot }) {
         label="CONFIRM PASSWORD"
         value={entries.again}
         onChangeText={(typed) => type("again", typed)}
-        returnKeyType="go"
+        {...LAST_ENTRY}
         onSubmitEditing={forgot.submit}
       />
       <Problem>{forgot.problem}</Problem>

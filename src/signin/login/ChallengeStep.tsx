@@ -4,6 +4,7 @@ import { CODE_ENTRY } from "../parts/codeEntry";
 import { codeDigits } from "../parts/entries.rules";
 import { BrandMark, Heading } from "../parts/Heading";
 import { LineLink } from "../parts/LineLink";
+import { LAST_ENTRY } from "../parts/lastEntry";
 import { Problem } from "../parts/Problem";
 import { SignInPage } from "../parts/SignInPage";
 import { challengeCopy } from "./login.rules";
@@ -25,7 +26,7 @@ export function ChallengeStep({ step, login }: { step: string; login: Login }) {
         value={login.answer}
         onChangeText={(typed) => login.typeAnswer(secure ? typed : codeDigits(typed))}
         autoFocus
-        returnKeyType="go"
+        {...LAST_ENTRY}
         onSubmitEditing={login.submitAnswer}
       />
       <Problem>{login.problem}</Problem>

@@ -6,6 +6,7 @@ import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { C } from "@/ui/theme";
 import { CODE_ENTRY } from "../parts/codeEntry";
 import { Heading } from "../parts/Heading";
+import { LAST_ENTRY } from "../parts/lastEntry";
 import { Problem } from "../parts/Problem";
 import type { Signup } from "./useSignup";
 
@@ -23,7 +24,7 @@ export function CodeStep({ signup }: { signup: Signup }) {
         value={entries.code}
         onChangeText={(typed) => type("code", typed)}
         autoFocus
-        returnKeyType="go"
+        {...LAST_ENTRY}
         onSubmitEditing={submitCode}
       />
       <Problem>{signup.problem}</Problem>

@@ -1,5 +1,5 @@
 import { LinearGradient } from "expo-linear-gradient";
-import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, type ViewStyle } from "react-native";
+import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { tap } from "@/platform/haptics";
 import { C, ORANGE_GRAD } from "../theme";
 import { radius, space } from "./metrics";
@@ -27,14 +27,20 @@ export function PrimaryButton({ label, onPress, style, disabled = false, busy = 
       }}
       style={style}
     >
-      <LinearGradient
-        colors={ORANGE_GRAD}
-        start={{ x: 0, y: 0 }}
-        end={{ x: 1, y: 1 }}
-        style={[styles.body, (disabled || busy) && styles.disabled]}
-      >
-        {busy ? <ActivityIndicator color="#fff" /> : <Words style={styles.label}>{label}</Words>}
-      </LinearGradient>
+      <View style={styles.body}>
+        {/* Only the colour fades: the words have to stay readable. */}
+        <LinearGradient
+          colors={ORANGE_GRAD}
+          start={{ x: 0, y: 0 }}
+          end={{ x: 1, y: 1 }}
+          style={[StyleSheet.absoluteFill, styles.fill, (disabled || busy) && styles.dimmed]}
+        />
+        {busy ? (
+          <ActivityIndicator color={C.fg} />
+        ) : (
+          <Words style={[styles.label, disabled && styles.waiting]}>{label}</Words>
+        )}
+      </View>
     </Pressable>
   );
 }
@@ -46,9 +52,12 @@ const styles = StyleSheet.create({
     paddingVertical: space.m,
     alignItems: "center",
     justifyContent: "center",
+  },
+  fill: {
     borderRadius: radius.control,
     boxShadow: [{ offsetX: 0, offsetY: 8, blurRadius: 12, color: `${C.orange}59` }],
   },
-  disabled: { opacity: 0.5 },
+  dimmed: { opacity: 0.5 },
   label: { fontWeight: "700", textAlign: "center", color: "#fff" },
+  waiting: { color: C.fgMuted },
 });

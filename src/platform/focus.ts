@@ -1,0 +1,10 @@
+import { AccessibilityInfo } from "react-native";
+
+/** Has a screen reader say what has just appeared. */
+export const announce = (words: string) => AccessibilityInfo.announceForAccessibility(words);
+
+/** A step with this title has taken the place of another on the same screen. */
+export const arriveAtStep = (title: string) => announce(title);
+
+/** Phones lead a screen reader from screen to screen by themselves. */
+export const arriveAtScreen = () => () => {};

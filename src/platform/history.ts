@@ -1,0 +1,2 @@
+/** A phone has no pages before the app. */
+export function keepBackInApp() {}

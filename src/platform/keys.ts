@@ -1,0 +1,2 @@
+/** Phones press whatever a keyboard is on by themselves. */
+export const answerKeys = () => () => {};
