@@ -1,0 +1,80 @@
+// biome-ignore-all assist/source/organizeImports: grouped by who will use them
+
+/*
+ * What is built ahead of the screens that will use it (those that say "Not built yet"). Nothing imports this file, so
+ * it adds nothing to the app: it tells a reader, and `npx knip`, that these names aren't dead. When a screen takes one
+ * up, strike it here. What knip still finds can go.
+ */
+
+// The garage, builds and their journals
+export { carCommentDraft } from "@/feed/cards/garage/garageCars.rules";
+export { CommentThread } from "@/feed/comments/CommentThread";
+export { detailAuthor, journeyBuildContext } from "@/feed/post/postDetail.rules";
+export { fetchDiscussionForCar } from "@/services/forums";
+export { cacheVehicle, createVehicle, deleteVehicle, getCachedVehicle, vehicleImages } from "@/services/users/vehicles";
+
+// Meets
+export type { CardMeet } from "@/feed/cards/meets/meetItems.rules";
+export { meetOpenSource } from "@/identity/analytics/vocabulary.rules";
+export { isGoneName } from "@/identity/standing.rules";
+export { xhrPostJson } from "@/lib/xhrUpload";
+export { recapAuthorName } from "@/meets/recaps/recaps.rules";
+export { FollowPill } from "@/members/follows/FollowPill";
+export { fetchMeets, getMeetAuthed, toggleMeetAttendance } from "@/services/meets";
+export { getMyMeetFilters, saveMyMeetFilters, searchPeople } from "@/services/users/me";
+export { meetPlacePayload, pickPlaceMessage } from "@/ui/places/meetPlaces.rules";
+export * as placeLines from "@/ui/places/placeLine.rules";
+export { coordsIfAllowed } from "@/ui/places/position";
+export { meetClock, meetSpan, meetToday } from "@/ui/time/meetTime.rules";
+
+// Clubs
+export { CLUB_NO_CAR_NOTE } from "@/levels/memberTypes.rules";
+export { OFFICIAL_CLUB_LABEL, OFFICIAL_MEET_LABEL, officialFirst, pinOfficialMeets } from "@/levels/organizers.rules";
+export { isFollowing } from "@/services/follows";
+
+// Chats
+export { UNDO_WINDOW_MS } from "@/chat/pendingCloses.rules";
+export * as messages from "@/services/users/messages";
+
+// Drives, spots and their maps
+export { removeVersioned } from "@/identity/secureItems";
+export * as zoneList from "@/identity/zoneList";
+export { LevelChip, LevelText } from "@/levels/LevelChip";
+export { geocode, routePreviewUrl, searchMeetPlaces, snapToRoads } from "@/ui/places/mapClient";
+export * as mapStyles from "@/ui/places/mapStyles.rules";
+export * as mapView from "@/ui/places/mapView";
+export * as placeCache from "@/ui/places/placeCache";
+
+// The market, shops and search
+export { trackOnce } from "@/identity/analytics/analytics";
+export {
+  commerceKind,
+  listingKind,
+  priceBand,
+  resultsBand,
+  searchSurfaceOfTab,
+} from "@/identity/analytics/vocabulary.rules";
+export { getCachedListing } from "@/services/market";
+export { getCachedProvider } from "@/services/shops";
+export { resolveMakeModel } from "@/services/users/catalog";
+export { COUNTRY_CHOICES, defaultCountryFor, regionLabel, resolvePlace } from "@/ui/places/regions.rules";
+
+// Settings, notifications and the staff's tools
+export { retryPendingSignOuts } from "@/identity/auth";
+export {
+  DRIVER_PENDING_LINE,
+  SHOW_ME_AS_BRAND_NOTE,
+  SHOW_ME_AS_HELP,
+  SHOW_ME_AS_LABEL,
+  showMeAsOptions,
+  showMeAsSummary,
+} from "@/levels/memberTypes.rules";
+export { applyShareChoice } from "@/services/analytics";
+export { listReports, openReportCount, resolveReport } from "@/services/reports";
+export { deleteMyAccount, getMySessions, revokeAllSessions, updateMemberTypePreference } from "@/services/users/me";
+export { paletteOf } from "@/ui/theme";
+
+// With no screen planned for them yet. The post button that would call `useCompose` is switched off.
+export { canAddAccount } from "@/identity/auth";
+export { getGamification } from "@/services/levels";
+export { useCompose } from "@/ui/navigation/composeContext";
