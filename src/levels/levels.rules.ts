@@ -64,6 +64,8 @@ export function normalizeLevelTitle(value: unknown): string | null {
   if (typeof value !== "string") return null;
   const title = value.trim().replace(/ {2,}/g, " ");
   if (!title || title.length > LEVEL_TITLE_MAX) return null;
+  // Most titles are plain, and the patterns for all others take 80 kB of memory.
+  if (/^[A-Za-z\d][A-Za-z\d ]*$/.test(title)) return title;
   accepted ??= acceptedCharacters();
   return accepted.whole.test(title) && accepted.letter.test(title) ? title : null;
 }

@@ -6,6 +6,7 @@ import { C } from "@/ui/theme";
 
 export type ProviderName = "apple" | "google";
 export const PROVIDER_LABELS = { apple: "Apple", google: "Google" };
+const LOGOS = { apple: "logo-apple", google: "logo-google" } as const;
 
 type Props = { provider: ProviderName; onPress: (provider: ProviderName) => void; disabled: boolean };
 
@@ -17,7 +18,7 @@ export function ProviderButton({ provider, onPress, disabled }: Props) {
       onPress={() => onPress(provider)}
       style={({ pressed }) => [styles.body, pressed && styles.pressed, disabled && styles.disabled]}
     >
-      <Icon name={`logo-${provider}`} size={20} />
+      <Icon name={LOGOS[provider]} size={20} />
       <Words style={styles.label}>{`Continue with ${PROVIDER_LABELS[provider]}`}</Words>
     </Pressable>
   );

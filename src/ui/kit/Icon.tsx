@@ -1,11 +1,10 @@
-import Ionicons from "@expo/vector-icons/Ionicons";
-import type { ComponentProps } from "react";
 import { C } from "../theme";
 import { Box } from "./Box";
 import { Glyph } from "./Drawing";
+import { FontIcon, type FontIconProps } from "./FontIcon";
 import { GLYPHS } from "./glyphs";
 
-export type IconName = ComponentProps<typeof Ionicons>["name"] | keyof typeof GLYPHS;
+export type IconName = FontIconProps["name"] | keyof typeof GLYPHS;
 type Props = { name: IconName; size?: number; color?: string };
 
 /** Silent to screen readers: what it stands beside, or the button around it, says what it means. */
@@ -15,12 +14,7 @@ export function Icon({ name, size = 20, color = C.fg }: Props) {
       {name in GLYPHS ? (
         <Glyph d={GLYPHS[name as keyof typeof GLYPHS]} size={size} fill={color} />
       ) : (
-        <Ionicons
-          name={name as ComponentProps<typeof Ionicons>["name"]}
-          size={size}
-          color={color}
-          style={{ lineHeight: size }}
-        />
+        <FontIcon name={name as FontIconProps["name"]} size={size} color={color} />
       )}
     </Box>
   );

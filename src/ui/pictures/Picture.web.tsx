@@ -1,5 +1,4 @@
 import type { CSSProperties, SyntheticEvent } from "react";
-import { assetUrl } from "@/platform/assetUrl";
 import { Box } from "../kit/Box";
 import type { PictureProps } from "./Picture";
 
@@ -39,7 +38,7 @@ export function Picture(props: PictureProps) {
       {source === null ? null : (
         <img
           key={source}
-          src={typeof source === "number" ? assetUrl(source) : source}
+          src={String(source)} // one that came with the app turns into its address
           alt={accessibilityLabel ?? ""}
           draggable={false}
           decoding="async"
