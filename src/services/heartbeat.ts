@@ -3,7 +3,7 @@ import { record } from "@/lib/read";
 import { isActive, onAppState } from "@/platform/appState";
 import { createHeartbeat } from "./heartbeatEngine";
 import { authedRaw } from "./users/client";
-import { getMe } from "./users/me";
+import { getSharedMe } from "./users/me";
 
 let stop: (() => void) | null = null;
 
@@ -19,7 +19,7 @@ export function startPresence() {
   async function readPrivacy() {
     settings += 1;
     const newest = [accounts, settings].join();
-    const me = await getMe().catch(() => null);
+    const me = await getSharedMe().catch(() => null);
     if (me && newest === [accounts, settings].join()) {
       heartbeat.setShown(record(me.privacy).showOnlineStatus !== false);
     }

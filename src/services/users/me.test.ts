@@ -8,6 +8,7 @@ import {
   deleteMyAccount,
   getMe,
   getMySessions,
+  getSharedMe,
   searchPeople,
   updateBadgePicks,
   updateMe,
@@ -27,6 +28,22 @@ async function arriveAs(username: string) {
 }
 
 beforeEach(() => arriveAs("marit"));
+
+test("those who ask at the start share one answer, but none from before a change, a failure or another member", async () => {
+  const readings = () => services.asked.filter((one) => one === "GET /services/users/me").length;
+  services.fault = "fail";
+  await expect(getSharedMe()).rejects.toThrow();
+  services.fault = "";
+  const before = readings();
+  await Promise.all([getSharedMe(), getSharedMe()]);
+  expect(await getSharedMe()).toMatchObject({ username: "marit" });
+  expect(readings()).toBe(before + 1);
+
+  await updateMe({ privacy: { showOnlineStatus: false } });
+  expect(await getSharedMe()).toMatchObject({ privacy: { showOnlineStatus: false } });
+  await signIn("samira@example.org", "demo");
+  expect(await getSharedMe()).toMatchObject({ username: "samira" });
+});
 
 test("switches that are saved one at a time keep each other", async () => {
   await updateMe({ privacy: { showOnlineStatus: false }, preferences: { mapTheme: "dark" } });
