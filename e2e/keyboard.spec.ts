@@ -42,8 +42,19 @@ test("a guest goes through tabs and drawer, and comes back to where they were", 
   await page.getByRole("tab", { name: "Market" }).press("Space");
   await expect(page).toHaveURL("/market");
   await reach(button(page, "Menu"));
+  await expect(button(page, "Close the menu")).toBeFocused();
   await reach(page.getByRole("link", { name: "Find A Shop" }));
   await expect(page.getByRole("heading", { name: "Find A Shop" })).toBeFocused();
   await reach(button(page, "Back"));
   await expect(button(page, "Menu")).toBeFocused();
+});
+
+test("a question is heard first, and Escape leads back to the form", async ({ page }) => {
+  await page.goto("/login?email=dale@example.org");
+  await reach(page.getByLabel("Password"), "End");
+  await page.keyboard.type("demo\n");
+  await expect(page.getByRole("alertdialog", { name: "Account suspended" })).toBeFocused();
+  await expect(page.getByRole("dialog")).toBeVisible(); // it hears keys once it has faded in
+  await page.keyboard.press("Escape");
+  await expect(page.getByLabel("Password")).toBeFocused();
 });

@@ -1,5 +1,5 @@
-import type { Page } from "@playwright/test";
-import { expect, mailedCode, press, test, type } from "./journey";
+import type { Page, Route } from "@playwright/test";
+import { expect, loseNext, mailedCode, press, test, type } from "./journey";
 
 async function signIn(page: Page, identifier: string, password = "demo") {
   await type(page, "Email or username", identifier);
@@ -142,4 +142,53 @@ test("a second account is added, linked, switched to and signed out", async ({ p
   await expect(page.getByText("Signed in as @rafael")).toBeVisible();
   await expectAccounts(page, "@rafael");
   await expect(page.getByText("@samira", { exact: true })).toHaveCount(0);
+});
+
+/** Keeps back the requests to an address until `letGo`, which waits for their answers. */
+async function hold(page: Page, url: string | RegExp) {
+  const waiting: Route[] = [];
+  let holding = true;
+  await page.route(url, (route) => (holding ? void waiting.push(route) : route.fallback()));
+  return {
+    /** Once one waits, later ones pass. */
+    async caught() {
+      await expect.poll(() => waiting.length).toBeGreaterThan(0);
+      holding = false;
+    },
+    letGo: () => Promise.all(waiting.map((route) => route.fallback().then(() => route.request().response()))),
+  };
+}
+
+test("an account change on a poor connection can be tried again, and a late answer stays with its member", async ({
+  page,
+}) => {
+  for (const username of ["samira", "rafael"]) {
+    await page.goto(`/login?email=${username}@example.org`);
+    await signIn(page, username);
+    await expect(page).toHaveURL("/");
+  }
+  await page.goto("/accounts");
+  await expect(page.getByText("Brass Nut")).toBeVisible();
+  const shops = await hold(page, /getMyBooths/);
+  await expectAccounts(page, "@rafael", "@samira");
+  await shops.caught();
+
+  await loseNext(page, "**/services/identity");
+  await press(page, /^@samira/);
+  await expect(page.getByText("You're offline. Switching accounts needs a connection.")).toBeVisible();
+
+  const session = await hold(page, "**/services/identity");
+  await press(page, /^@samira/);
+  await session.caught();
+  await expect(page.getByRole("button", { name: /^@samira/ })).toHaveAttribute("aria-busy", "true");
+  await expect(page.getByRole("button", { name: "Sign out @rafael" })).toBeDisabled();
+  await session.letGo();
+  await expect(page.getByText("Signed in as @samira")).toBeVisible();
+
+  await shops.letGo();
+  await expect(page.getByRole("button", { name: "Sign out @samira" })).toBeEnabled();
+  await expect(page.getByText("Brass Nut")).toBeHidden();
+  await press(page, "Back");
+  await page.getByRole("tab", { name: "Profile" }).click();
+  await expect(page.getByRole("heading", { name: "Samira Haddad" })).toBeVisible();
 });

@@ -12,7 +12,7 @@ test("a build that is too old waits for its update, until that is lifted", async
   await expect(heading).toBeVisible();
 
   await page.getByText("check again").click();
-  await expect(heading).toBeVisible();
+  await expect(page.getByText("This is still the old version.")).toBeVisible();
   await publish({});
   await page.getByText("check again").click();
   await expect(heading).toBeHidden();

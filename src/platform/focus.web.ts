@@ -1,4 +1,4 @@
-/** By then a screen is drawn, and the drawer or sheet that led to it has gone. */
+/** By then a screen is drawn. */
 const DRAWN_MS = 350;
 const KEPT = 20;
 
@@ -8,7 +8,10 @@ let places: WeakRef<HTMLElement>[] = [];
 const shows = (element: Element | null | undefined): element is HTMLElement =>
   !!element?.getClientRects().length && !element.closest("[inert], [aria-hidden=true]");
 
-const isLost = () => document.activeElement === document.body || !shows(document.activeElement);
+/** A sheet, a question or the drawer looks after the keyboard itself. */
+const isCovered = () => !!document.querySelector("[aria-modal]");
+
+const isLost = () => !isCovered() && (document.activeElement === document.body || !shows(document.activeElement));
 
 function focusTitle() {
   const title = [...document.querySelectorAll("[role=heading]")].find(shows);
@@ -29,12 +32,13 @@ export function arriveAtStep(_title: string) {
 export function arriveAtScreen() {
   let place: HTMLElement | undefined;
   const note = ({ target }: FocusEvent) => {
-    // A field would call up a phone's keyboard on the way back.
-    if (target instanceof HTMLElement && !target.closest("input, textarea, [aria-modal]")) place = target;
+    // No field: it would call up a phone's keyboard on the way back.
+    if (target instanceof HTMLElement && target.matches(":is(button, [role=link]):not([aria-modal] *)")) place = target;
   };
   document.addEventListener("focusin", note);
 
-  const timer = setTimeout(() => {
+  const timer = setInterval(() => {
+    if (!isCovered()) clearInterval(timer);
     if (!isLost()) return;
     const left = places.map((one) => one.deref()).findLast(shows);
     if (left) left.focus({ preventScroll: true });
@@ -42,7 +46,7 @@ export function arriveAtScreen() {
   }, DRAWN_MS);
 
   return () => {
-    clearTimeout(timer);
+    clearInterval(timer);
     document.removeEventListener("focusin", note);
     if (place) places = [...places, new WeakRef(place)].slice(-KEPT);
   };

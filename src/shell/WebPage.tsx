@@ -20,7 +20,7 @@ const SPLASH = `
 // Where the keyboard is. Lists scroll on until it stands clear of the bars that lie over them.
 const FOCUS = `
   :focus-visible { outline: 2px solid #3b9dff; outline-offset: -2px; }
-  [role="heading"]:focus-visible { outline: none; }
+  :is([role="heading"], [role="alertdialog"]):focus-visible { outline: none; }
   button, [tabindex="0"] { scroll-margin-block: 8px 96px; }
 `;
 

@@ -24,7 +24,7 @@ type Props = {
 };
 
 export function FollowStep({ selfId, onDone, busy, onError }: Props) {
-  const { people, shops, fromSuggestions, count, ...follows } = useFollowStep(selfId, onError);
+  const { people, shops, fromSuggestions, failures, count, ...follows } = useFollowStep(selfId, onError);
   return (
     <StepFrame
       step={7}
@@ -37,6 +37,7 @@ export function FollowStep({ selfId, onDone, busy, onError }: Props) {
       <Section
         title={fromSuggestions ? "SUGGESTED FOR YOU" : "PEOPLE POSTING RIGHT NOW"}
         empty="Nobody new has posted lately — you’ll find people in the feed."
+        failed={failures.people}
       >
         {people?.map((person) => (
           <Row
@@ -47,7 +48,11 @@ export function FollowStep({ selfId, onDone, busy, onError }: Props) {
           />
         ))}
       </Section>
-      <Section title="SHOPS WITH REP" empty="No shops listed yet — browse them any time from the menu.">
+      <Section
+        title="SHOPS WITH REP"
+        empty="No shops listed yet — browse them any time from the menu."
+        failed={failures.shops}
+      >
         {shops?.map((shop) => (
           <Row
             key={shop.id}
@@ -78,11 +83,14 @@ const aboutShop = ({ id, businessName, avatar, coverImage, category, city, claim
   onOpen: () => router.push({ pathname: "/shop/[id]", params: { id } }),
 });
 
-function Section({ title, empty, children }: { title: string; empty: string; children?: ReactNode[] }) {
+type SectionProps = { title: string; empty: string; failed: boolean; children?: ReactNode[] };
+
+function Section({ title, empty, failed, children }: SectionProps) {
   return (
     <View style={styles.section}>
       <Display role="heading">{title}</Display>
-      {children ? null : <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />}
+      {failed ? <Words kind="quiet">Couldn’t load these right now — they’re all in the app later.</Words> : null}
+      {children || failed ? null : <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />}
       {children?.length === 0 ? <Words kind="quiet">{empty}</Words> : children}
     </View>
   );

@@ -181,6 +181,18 @@ test("a handle is checked once typing rests, and what is wrong with it is report
   ]);
 });
 
+test("lists to follow that couldn't be read don't pass for empty ones", async () => {
+  await begin();
+  await press("Ottawa, ON");
+  await press("CONTINUE");
+  await step(2);
+  services.fault = "fail";
+  await press("CONTINUE");
+  for (let skipped = 3; skipped < 7; skipped++) await press(/^Skip for now/);
+  await waitFor(() => expect(screen.getAllByText(/^Couldn’t load these/)).toHaveLength(2));
+  expect(screen.queryByText(/^Nobody new|^No shops/)).toBeNull();
+});
+
 test("a connection that died holds nobody back, and they are done once they come back to the app", async () => {
   await begin();
   await press("Ottawa, ON");

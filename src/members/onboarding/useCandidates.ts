@@ -14,12 +14,15 @@ async function loadLists(selfId: string) {
   const [suggestions, following, shops, saved] = await Promise.all([
     getFollowSuggestions(),
     getMyFollowing().catch(none),
-    listShops({ sort: "rep", limit: 12 }).then((answer) => answer.shops, none),
+    listShops({ sort: "rep", limit: 12 }).then(
+      (answer) => answer.shops,
+      () => null,
+    ),
     listMyInteractions("bookmark").catch(none),
   ]);
   return {
     suggested: suggestions?.length ? suggestions.map(toCandidate).filter(({ id }) => id !== selfId) : null,
-    shops: shops.sort((one, other) => Number(other.claimed) - Number(one.claimed)),
+    shops: shops?.sort((one, other) => Number(other.claimed) - Number(one.claimed)),
     followed: following.map(({ id }) => id),
     followedShops: saved.flatMap(({ contentType, contentId }) => (contentType === "service" ? contentId : [])),
   };
@@ -32,12 +35,12 @@ async function loadBios(names: string[]) {
   return new Map(found.map(([name, bio]) => [name, bio.replace(/\s+/g, " ").trim()]));
 }
 
-/** Members and shops to follow: those suggested, else who has posted lately. A list is missing while it loads. */
+/** Members and shops to follow: those suggested, else who has posted lately. A list is missing until it has come. */
 export function useCandidates(selfId: string) {
-  const { data: lists } = useLoad(() => loadLists(selfId), [selfId]);
+  const { data: lists, failed } = useLoad(() => loadLists(selfId), [selfId]);
   const fromSuggestions = !lists || !!lists.suggested;
-  const { data: authors } = useLoad(
-    async () => (fromSuggestions ? null : authorsOf(await fetchFeed(40).catch(none), selfId)),
+  const { data: authors, failed: noAuthors } = useLoad(
+    async () => (fromSuggestions ? null : authorsOf(await fetchFeed(40), selfId)),
     [selfId, fromSuggestions],
   );
   const names = authors?.flatMap(({ username }) => username ?? []).join(" ") ?? "";
@@ -45,5 +48,6 @@ export function useCandidates(selfId: string) {
 
   const people: FollowCandidate[] | undefined =
     lists?.suggested ?? authors?.map((one) => ({ ...one, bio: bios?.get(one.username ?? "") }));
-  return { lists, people, fromSuggestions };
+  const failures = { people: !people && !!(failed || noAuthors), shops: lists ? !lists.shops : !!failed };
+  return { lists, people, fromSuggestions, failures };
 }

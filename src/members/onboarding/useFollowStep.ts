@@ -13,7 +13,7 @@ function followsOf(toggles: Toggles, before: string[] = [], listed: { id: string
 }
 
 export function useFollowStep(selfId: string, onError: (reason: string) => void) {
-  const { lists, people, fromSuggestions } = useCandidates(selfId);
+  const { lists, people, fromSuggestions, failures } = useCandidates(selfId);
   const toast = useToast();
   const memberToggles = useToggles(async (id, on) => {
     await (on ? followMember(id) : unfollowMember(id));
@@ -36,6 +36,7 @@ export function useFollowStep(selfId: string, onError: (reason: string) => void)
     people,
     shops: lists?.shops,
     fromSuggestions,
+    failures,
     count: members.count + marked.count,
     followsMember: members.isOn,
     followsShop: marked.isOn,

@@ -46,6 +46,18 @@ test("a city is searched from the third letter on, and only the latest search co
   expect(onClear).toHaveBeenCalledTimes(1);
 });
 
+test("a search that brings nothing doesn't end in silence", async () => {
+  const services = serve();
+  render(<CityPicker onPick={() => {}} />);
+  services.fault = "fail";
+  type("Ham");
+  await screen.findByText(/^Nothing found/);
+  services.fault = "";
+  type("Hami");
+  await screen.findByText("Hamilton, ON");
+  expect(screen.queryByText(/^Nothing found/)).toBeNull();
+});
+
 test("a country has no point, and says what that means", async () => {
   serve();
   const onPick = jest.fn();

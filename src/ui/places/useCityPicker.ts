@@ -53,7 +53,10 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
 
     const homes = await searchHomeAreas(next);
     if (search !== latest.current) return;
-    setResults(homes.filter(({ precision }) => homeArea || !isAreaOnly(precision)).map((home) => toPick(home)));
+    const found = homes.filter(({ precision }) => homeArea || !isAreaOnly(precision));
+    setResults(found.map((home) => toPick(home)));
+    // A search that failed answers like one that found nothing.
+    if (!found.length) setNote("Nothing found. Check the spelling and your connection.");
     setSearching(false);
   }
 
