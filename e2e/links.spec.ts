@@ -20,7 +20,8 @@ test("links of the site and of the app open their screen; whoever just opens the
 });
 
 test("what only the site has can be opened there", async ({ page }) => {
-  await page.goto("/no/such/road");
+  await page.goto(`/no/such/${"long".repeat(20)}road`);
+  await expect(page.getByText("There is no screen for it")).toBeInViewport({ ratio: 1 });
   await expect(page.getByText("Open on zentrova.example")).toBeVisible();
   await page.getByText("Go to the feed").click();
   await expect(page).toHaveURL("/");

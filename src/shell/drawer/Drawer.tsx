@@ -77,7 +77,7 @@ function Menu({ expanded, onExpand, onClose }: MenuProps) {
           style={styles.row}
         >
           <Text style={styles.toggle}>{expanded ? "See less" : "See more"}</Text>
-          <Icon name={expanded ? "chevron-up" : "chevron-down"} size={16} color={C.fgSubtle} />
+          <Icon name={expanded ? "chevron-up" : "chevron-down"} size={16} color={C.fgMuted} />
         </Pressable>
       ) : null}
       <View style={styles.rule} />
@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
   mark: { position: "absolute", left: 0, top: 0, bottom: 0, width: 3, backgroundColor: C.orange },
   label: { flexShrink: 1, color: C.fgMuted, fontSize: 16, fontWeight: "600" },
   here: { color: C.orange },
-  toggle: { color: C.fgSubtle, fontSize: 14, fontWeight: "600" },
+  toggle: { color: C.fgMuted, fontSize: 14, fontWeight: "600" },
   rule: { height: StyleSheet.hairlineWidth, marginVertical: 8, marginHorizontal: 20, backgroundColor: C.border },
   build: { marginTop: "auto", paddingTop: 20, color: C.fgSubtle, fontSize: 11, textAlign: "center" },
 });

@@ -51,7 +51,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: C.page },
   content: { flexGrow: 1, alignItems: "center", justifyContent: "center", gap: space.l, padding: space.xl },
   centred: { textAlign: "center" },
-  text: { maxWidth: 420, textAlign: "center", color: C.fgMuted },
+  text: { width: "100%", maxWidth: 420, textAlign: "center", color: C.fgMuted },
   button: {
     minHeight: 52,
     flexDirection: "row",

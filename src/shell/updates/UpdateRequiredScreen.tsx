@@ -63,5 +63,5 @@ const styles = StyleSheet.create({
   // Its room is kept, so that the buttons stay where they are.
   answer: { minHeight: font.label.lineHeight, textAlign: "center" },
   title: { textAlign: "center" },
-  text: { maxWidth: 420, marginBottom: space.s, textAlign: "center", color: C.fgMuted },
+  text: { width: "100%", maxWidth: 420, marginBottom: space.s, textAlign: "center", color: C.fgMuted },
 });
