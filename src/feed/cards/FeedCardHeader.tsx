@@ -22,7 +22,10 @@ type Props = {
 };
 
 /** With large text on a small phone, a pill beside the name would leave it two letters. */
-const ROOM_FOR_PILL = 270;
+function useCramped() {
+  const { width, fontScale } = useWindowDimensions();
+  return width / Math.max(1, fontScale || 1) < 270;
+}
 
 /** The pill and the options share the name's line, so that the line below has the whole width. */
 export function FeedCardHeader({
@@ -37,8 +40,7 @@ export function FeedCardHeader({
   pill,
   onActions,
 }: Props) {
-  const { width, fontScale } = useWindowDimensions();
-  const cramped = width / Math.max(1, fontScale || 1) < ROOM_FOR_PILL;
+  const cramped = useCramped();
   const avatar = <Avatar uri={avatarUri} size={34} initials={avatarInitials} />;
   return (
     <Box style={fc.cardHead}>
@@ -86,6 +88,7 @@ type StripProps = { lead?: ReactNode; text: string; sub?: string; pill?: ReactNo
 
 /** The header of cards about a meet: what is said about it, in place of who posted it. */
 export function FeedCardStrip({ lead, text, sub, pill }: StripProps) {
+  const cramped = useCramped(); // the words say what the pill does
   return (
     <Box style={fc.cardHead}>
       {lead}
@@ -99,7 +102,7 @@ export function FeedCardStrip({ lead, text, sub, pill }: StripProps) {
           </Text>
         ) : null}
       </Box>
-      {pill}
+      {cramped ? null : pill}
     </Box>
   );
 }

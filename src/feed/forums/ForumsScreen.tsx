@@ -5,6 +5,7 @@ import { tap } from "@/platform/haptics";
 import { cacheForumPost } from "@/services/forums";
 import { Header } from "@/ui/header/Header";
 import { Display } from "@/ui/kit/Display";
+import { GhostButton } from "@/ui/kit/GhostButton";
 import { Icon } from "@/ui/kit/Icon";
 import { Input } from "@/ui/kit/Input";
 import { space } from "@/ui/kit/metrics";
@@ -117,6 +118,7 @@ function Nothing({ topic, own, search, load }: Forums) {
       <Words kind="quiet" style={styles.centred}>
         {load.failed ? failed : search.trim() ? "No threads match that." : none}
       </Words>
+      {load.failed ? <GhostButton label="Try again" onPress={load.reload} /> : null}
     </View>
   );
 }

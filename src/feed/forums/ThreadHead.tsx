@@ -96,6 +96,13 @@ const styles = StyleSheet.create({
     borderColor: C.hair,
     backgroundColor: C.card,
   },
-  heart: { minHeight: 44, justifyContent: "center", marginLeft: -14, paddingLeft: 14 },
+  heart: {
+    minHeight: 44,
+    justifyContent: "center",
+    marginLeft: -20,
+    marginRight: -6,
+    paddingLeft: 20,
+    paddingRight: 6,
+  },
   count: { ...font.small, fontWeight: "600", color: C.fgMuted },
 });

@@ -60,12 +60,15 @@ test("a topic's threads don't show under the topic picked after it", async () =>
   expect(page.getSearchParams()).toEqual({ dest: "Forum", categoryId: "off-topic" });
 });
 
-test("a failed topic says so, and lets go of it when tapped again", async () => {
+test("a failed topic says so, is tried again, and lets go of it when tapped again", async () => {
   open("/forums");
   await screen.findByText("Recent Threads");
   services.fault = "500";
   pick("Off Topic");
   await screen.findByText("Couldn’t load this topic — pull down to try again.");
+  services.fault = "";
+  pick("Try again");
+  await screen.findByText("Things I've found in cars as a valet (names withheld)");
   services.asked.length = 0;
   pick("Off Topic");
   await screen.findByText("Recent Threads");

@@ -12,22 +12,28 @@ import { PAGE_MARGIN } from "./FeedRowCard";
 import type { Home } from "./useHomeFeed";
 import type { FeedTab } from "./weave.rules";
 
-type Props = { tab: FeedTab; home: Pick<Home, "main" | "following" | "shopsKnown" | "signedIn" | "retry"> };
+type Props = {
+  tab: FeedTab;
+  home: Pick<Home, "main" | "following" | "shopsKnown" | "listingsKnown" | "signedIn" | "retry">;
+};
 
 /** What a page shows that has no rows. */
-export function EmptyPage({ tab, home: { main, following, shopsKnown, signedIn, retry } }: Props) {
+export function EmptyPage({ tab, home: { main, following, shopsKnown, listingsKnown, signedIn, retry } }: Props) {
   const again = () => retry(tab);
   if (tab === "Shops") {
     if (!signedIn || shopsKnown) return <NoShops signedIn={signedIn} />;
     if (shopsKnown === undefined) return <Coming />;
     return <FeedFailed kind={main.error ?? "server"} onRetry={again} />;
   }
+  if (tab === "Parts" && !listingsKnown) {
+    return listingsKnown === undefined ? <Coming /> : <FeedFailed kind={main.error ?? "server"} onRetry={again} />;
+  }
   if (tab === "Following") {
     if (!signedIn || following.error === "signed_out") return <SignInToFollow />;
     if (!following.loaded) return <Coming />;
     return following.error ? <FeedFailed kind={following.error} onRetry={again} /> : <NobodyPosted />;
   }
-  if (main.error && main.items.length === 0) return <FeedFailed kind={main.error} onRetry={again} />;
+  if (tab !== "Parts" && main.error && main.items.length === 0) return <FeedFailed kind={main.error} onRetry={again} />;
   return (
     <View style={styles.nothing}>
       <Icon name="planet-outline" size={34} color={C.fgSubtle} />

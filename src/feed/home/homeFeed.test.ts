@@ -36,7 +36,7 @@ test("a failed refresh keeps what is shown, hidden and blocked, and says so", as
   await next.start(sub, host());
   expect(next.main.store.get().items[0]).toEqual(first);
   expect(next.store.get().flags.hidden.size).toBe(1);
-  expect(next.store.get().shopsKnown).toBe(false);
+  expect(next.store.get()).toMatchObject({ shopsKnown: false, listingsKnown: false });
 });
 
 test("one’s own shop stays when nothing can be loaded", async () => {

@@ -22,6 +22,8 @@ type Shown = {
   /** Whether these are all; undefined until they were asked for. */
   shopsKnown?: boolean;
   listings: MarketListing[];
+  /** The same of these. */
+  listingsKnown?: boolean;
   /** Nothing has arrived yet. */
   initial: boolean;
   refreshing: boolean;
@@ -89,10 +91,13 @@ export function createHomeFeed() {
       (all) => {
         const found = all.filter(({ type }) => type !== "vehicle");
         hasListings = true;
-        show({ listings: found });
+        show({ listings: found, listingsKnown: true });
         return found;
       },
-      () => null,
+      () => {
+        show({ listingsKnown: hasListings });
+        return null;
+      },
     );
     return { askedAt: Date.now(), items: main.reload(), listings };
   }

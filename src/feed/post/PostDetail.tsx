@@ -165,7 +165,9 @@ function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) 
             style={[styles.count, likes.liked && { color: C.orange }]}
           />
           <Icon name="chatbubble-outline" size={21} color={C.fgMuted} />
-          <Words style={styles.count}>{commentCount}</Words>
+          <Words aria-label={`${commentCount} comment${commentCount === 1 ? "" : "s"}`} style={styles.count}>
+            {commentCount}
+          </Words>
         </View>
         <View style={styles.comments}>
           <Words kind="title" role="heading">

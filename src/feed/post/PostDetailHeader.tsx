@@ -32,7 +32,7 @@ export function PostDetailHeader({ author, createdAt, when, context, pill, onAct
   const username = memberRouteParam(person);
   return (
     <View style={[fc.cardHead, style]}>
-      <MemberLink username={username} name={name} hitSlop={6}>
+      <MemberLink username={username} name={name} style={styles.face}>
         <Avatar uri={text(person.avatar)} size={34} initials={name} />
       </MemberLink>
       <View style={fc.names}>
@@ -55,4 +55,4 @@ export function PostDetailHeader({ author, createdAt, when, context, pill, onAct
   );
 }
 
-const styles = StyleSheet.create({ name: { flexShrink: 1, minWidth: 0 } });
+const styles = StyleSheet.create({ face: { margin: -6, padding: 6 }, name: { flexShrink: 1, minWidth: 0 } });
