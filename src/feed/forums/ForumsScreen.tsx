@@ -131,7 +131,7 @@ const styles = StyleSheet.create({
   // A long note goes on under the title.
   sectionHead: { flexDirection: "row", flexWrap: "wrap", alignItems: "baseline", columnGap: space.s },
   note: { flexShrink: 1 },
-  nothing: { alignItems: "center", gap: space.m, paddingVertical: space.xxl },
+  nothing: { alignItems: "center", gap: space.s, paddingVertical: space.l },
   centred: { maxWidth: 300, textAlign: "center" },
   foot: {
     paddingTop: space.m,

@@ -38,7 +38,7 @@ export function SavedRow({ image, icon, title, line, faded = false, onOpen }: Pr
           {title}
         </Words>
         {line ? (
-          <Words kind="caption" numberOfLines={1} style={styles.line}>
+          <Words kind="caption" numberOfLines={2} style={styles.line}>
             {line}
           </Words>
         ) : null}
