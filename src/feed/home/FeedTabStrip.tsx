@@ -28,6 +28,7 @@ export function FeedTabStrip({ active, progress, onSelect }: Props) {
       ref={strip}
       horizontal
       role="tablist"
+      aria-label="Feeds"
       showsHorizontalScrollIndicator={false}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       onContentSizeChange={(size) => {
