@@ -31,6 +31,7 @@ test("a failed refresh keeps what is shown, hidden and blocked, and says so", as
   expect(feed.store.get()).toMatchObject({ refreshing: false, initial: false });
   expect(feed.store.get().flags.hidden.size).toBe(1);
   expect(feed.store.get().shops.length).toBeGreaterThan(0);
+  expect(feed.store.get().listings.length).toBeGreaterThan(0);
 
   const next = createHomeFeed();
   await next.start(sub, host());
