@@ -1,5 +1,6 @@
 import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
 import { Icon } from "@/ui/kit/Icon";
+import { switchedOn } from "@/ui/kit/switchedOn";
 import { C } from "@/ui/theme";
 import { bellIcon, bellLabel, type FollowState } from "./follow.rules";
 
@@ -10,7 +11,7 @@ export function BellButton({ state, onPress, busy, name, size = 40 }: Props) {
   return (
     <Pressable
       role="button"
-      aria-selected={state.notifyMeets}
+      {...switchedOn(state.notifyMeets)}
       aria-label={bellLabel(state, name)}
       disabled={busy}
       hitSlop={4}

@@ -5,6 +5,7 @@ import { tap } from "@/platform/haptics";
 import type { Member } from "@/services/members";
 import { apiErrorCode } from "@/services/users/client";
 import { startConversation } from "@/services/users/messages";
+import { switchedOn } from "@/ui/kit/switchedOn";
 import { useToast } from "@/ui/toast/useToast";
 import { BellButton } from "../follows/BellButton";
 import type { useFollowBell } from "../follows/useFollowBell";
@@ -21,7 +22,7 @@ export function MemberActions({ member, handle, signedIn, follow }: Props) {
         testID="profile-follow"
         label={state.following ? "Following" : "Follow"}
         filled={!state.following}
-        aria-selected={state.following}
+        {...switchedOn(state.following)}
         onPress={toggleFollow}
       />
       {state.following ? (

@@ -12,10 +12,7 @@ export const useIsNarrow = () => useWindowDimensions().width < 360;
 
 const reach = { top: 4, bottom: 4, left: 4, right: 4 };
 
-type ButtonProps = { label: string; filled?: boolean } & Pick<
-  PressableProps,
-  "onPress" | "disabled" | "aria-selected" | "testID"
->;
+type ButtonProps = { label: string; filled?: boolean } & Pick<PressableProps, "onPress" | "disabled" | "testID">;
 
 /** A worded button beside a profile's photo. */
 export function HeadButton({ label, filled = false, ...pressable }: ButtonProps) {

@@ -1,6 +1,6 @@
-import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from "react-native";
-import { tap } from "@/platform/haptics";
+import { type StyleProp, StyleSheet, type ViewStyle } from "react-native";
 import { Icon, type IconName } from "./Icon";
+import { Tappable } from "./Tappable";
 
 type Props = {
   icon: IconName;
@@ -13,17 +13,9 @@ type Props = {
 
 export function IconButton({ icon, label, onPress, size = 22, color, style }: Props) {
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      onPress={() => {
-        tap();
-        onPress();
-      }}
-      style={[styles.button, style]}
-    >
+    <Tappable role="button" aria-label={label} onPress={onPress} style={[styles.button, style]}>
       <Icon name={icon} size={size} color={color} />
-    </Pressable>
+    </Tappable>
   );
 }
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { Modal, type ModalProps, StyleSheet, View } from "react-native";
 import { isWeb } from "@/platform/device";
 import { ToastLayer } from "../toast/ToastLayer";
@@ -18,6 +18,8 @@ export function ModalWindow({
   children,
 }: Props) {
   const [shown, setShown] = useState({ visible: false, times: 0 });
+  const [name, setName] = useState<string>();
+  const content = useRef<View>(null);
   if (shown.visible !== visible) setShown({ visible, times: shown.times + Number(visible) });
   if (!shown.times) return null;
 
@@ -31,14 +33,20 @@ export function ModalWindow({
       navigationBarTranslucent
       animationType={animationType}
       onRequestClose={onRequestClose}
+      aria-label={name}
+      onShow={() => isWeb && setName(titleIn(content.current))}
     >
-      <View style={styles.window} {...contained}>
+      <View ref={content} style={styles.window} {...contained}>
         {children}
         {visible && !leaving ? <ToastLayer /> : null}
       </View>
     </Modal>
   );
 }
+
+/** In a browser, screen readers say a window's name as it opens. */
+const titleIn = (content: unknown) =>
+  (content as HTMLElement | null)?.querySelector("[role=heading]")?.textContent ?? undefined;
 
 const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();
 

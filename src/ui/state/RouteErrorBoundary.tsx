@@ -1,10 +1,11 @@
 import { type ErrorBoundaryProps, useSegments } from "expo-router";
 import { useEffect, useRef } from "react";
-import { Pressable, StyleSheet, Text } from "react-native";
+import { StyleSheet, Text } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { tap } from "@/platform/haptics";
 import { reportCrash } from "@/services/crash/crashReports";
 import { routeFromSegments } from "@/services/crash/report.rules";
+import { Tappable } from "../kit/Tappable";
 import { closeAllOrTabs } from "../navigation/navigate";
 import { C } from "../theme";
 import { Recovery } from "./Recovery";
@@ -31,16 +32,9 @@ export function RouteErrorBoundary({ error, retry }: ErrorBoundaryProps) {
         retry();
       }}
     >
-      <Pressable
-        role="button"
-        onPress={() => {
-          tap();
-          closeAllOrTabs();
-        }}
-        style={styles.home}
-      >
+      <Tappable role="button" onPress={closeAllOrTabs} style={styles.home}>
         <Text style={styles.homeWords}>Go home</Text>
-      </Pressable>
+      </Tappable>
     </Recovery>
   );
 }

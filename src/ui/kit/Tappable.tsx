@@ -1,0 +1,25 @@
+import type { KeyboardEvent } from "react";
+import { Pressable, type PressableProps, type Role } from "react-native";
+import { isWeb } from "@/platform/device";
+import { tap } from "@/platform/haptics";
+
+type Props = Omit<PressableProps, "onPress"> & { onPress?: () => void };
+
+/** A keyboard chooses these with the space bar, which in a browser presses only buttons. */
+const CHOICES: (Role | undefined)[] = ["radio", "switch", "checkbox", "tab"];
+
+/** Whatever is pressed: the finger feels it, then `onPress` runs. */
+export function Tappable({ onPress, ...props }: Props) {
+  function press() {
+    tap();
+    onPress?.();
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.key !== " " || props.disabled) return;
+    event.preventDefault(); // the page would scroll
+    if (!event.repeat) press();
+  }
+
+  return <Pressable {...props} {...(isWeb && CHOICES.includes(props.role) && { onKeyDown })} onPress={press} />;
+}
