@@ -21,12 +21,13 @@ export async function browseClubs(scope?: "local" | "global") {
   return { clubs, needsHomeArea: body.needsHomeArea === true };
 }
 
-/** The clubs that the member is in; none when that can't be had. */
+/** The clubs that the member is in. */
 export async function myClubMemberships() {
-  const body = await clubsRequest("/me/memberships", { required: true }).catch(() => record(null));
+  const body = await clubsRequest("/me/memberships", { required: true });
   return list(body.memberships, ({ clubId, role, club }) =>
     clubId ? { clubId: String(clubId), role: text(role), club: record(club) } : null,
   );
 }
 
-export const myClubIds = async () => new Set((await myClubMemberships()).map(({ clubId }) => clubId));
+/** None when they can't be had. */
+export const myClubIds = async () => new Set((await myClubMemberships().catch(() => [])).map(({ clubId }) => clubId));

@@ -101,12 +101,11 @@ test("what a profile shows of a member's cars, reviews and requests", async () =
 
   const member = await getMemberById(marit);
   expect(member && [statFollowers(member) > 5, statVehicles(member)]).toEqual([true, 12]);
-  services.fault = "drop";
-  expect([await getVehiclesByUser(marit), await getReviewsByUser(marit), await getBountiesByUser(marit)]).toEqual([
-    [],
-    [],
-    [],
-  ]);
+  for (const fault of ["drop", "500"]) {
+    services.fault = fault;
+    for (const get of [getVehiclesByUser, getReviewsByUser, getBountiesByUser])
+      await expect(get(marit)).rejects.toThrow();
+  }
 });
 
 test("somebody new is told whom to follow; who has a home, also who is near", async () => {

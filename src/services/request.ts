@@ -8,6 +8,18 @@ export const signedOut = () => new ServiceError("SIGNED_OUT", 401, "SIGNED_OUT")
 /** Whatever a service answers a request with; nothing, or something else than JSON, reads as an empty record. */
 export const readBody = async (answer: Response): Promise<Raw> => record(await answer.json().catch(() => null));
 
+/**
+ * The same, but what was asked for and broke off on its way fails: it would pass for an empty list or a blank profile.
+ * Of a change, the status says enough.
+ */
+export async function readAnswer(answer: Response, method = "GET"): Promise<Raw> {
+  if (method !== "GET" || !answer.ok) return readBody(answer);
+  const body = await answer.json().catch((error) => {
+    if (error?.name !== "SyntaxError") throw error;
+  });
+  return record(body);
+}
+
 export const tokenIfAny = () => getIdToken().catch(() => null);
 
 export const bearer = (token: string | null) => (token ? { Authorization: `Bearer ${token}` } : undefined);
@@ -31,7 +43,7 @@ export async function ask(url: string, { method, body, required, signal }: Reque
     body: body && JSON.stringify(body),
     signal,
   });
-  return { ok: answer.ok, status: answer.status, body: await readBody(answer) };
+  return { ok: answer.ok, status: answer.status, body: await readAnswer(answer, method) };
 }
 
 /** What most clients fail with: the service's own sentence, else the fallback. */

@@ -40,6 +40,8 @@ test("guests find shops, and members people too", async () => {
   services.fault = "500";
   await expect(searchAll({ q: "brass", type: "shops" })).rejects.toMatchObject({ status: 500, code: "HTTP_500" });
   services.fault = "drop";
+  await expect(searchAll({ q: "brass" })).rejects.toMatchObject({ code: "NETWORK" });
+  globalThis.fetch = async () => new Response("<html>");
   await expect(searchAll({ q: "brass" })).rejects.toMatchObject({ status: 503, code: "SEARCH_UNAVAILABLE" });
 });
 

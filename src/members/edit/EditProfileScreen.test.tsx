@@ -31,8 +31,8 @@ afterEach(() => jest.restoreAllMocks());
 
 const asked = (what: string) => services.asked.filter((one) => one.startsWith(what));
 
-test("a profile that didn't load can't be saved over", async () => {
-  services.fault = "fail";
+test.each(["fail", "drop"])("a profile that didn't load can't be saved over: %s", async (fault) => {
+  services.fault = fault;
   open();
   const retry = await screen.findByText("TRY AGAIN");
   expect(screen.queryByText("SAVE CHANGES")).toBeNull();

@@ -45,7 +45,15 @@ function Form({ me }: { me: Me }) {
       <View {...content} style={styles.form}>
         <PictureFields pictures={pictures} />
         <Section title="DISPLAY NAME">
-          <Input label="Display name" placeholder="Jamie R." value={name} onChangeText={setName} />
+          <Input
+            label="Display name"
+            placeholder="Jamie R."
+            autoCapitalize="words"
+            autoComplete="name"
+            autoCorrect={false}
+            value={name}
+            onChangeText={setName}
+          />
         </Section>
         <Section title="USERNAME">
           <HandleField handle={handle} />
@@ -60,12 +68,7 @@ function Form({ me }: { me: Me }) {
           <CityPicker value={homeOfMe(me).label ?? text(me.location)} onPick={setHome} onClear={() => setHome(null)} />
         </Section>
         <BadgePicker me={me} />
-        <PrimaryButton
-          label="SAVE CHANGES"
-          busy={saving}
-          disabled={pictures.cover.uploading || pictures.avatar.uploading}
-          onPress={save}
-        />
+        <PrimaryButton label="SAVE CHANGES" busy={saving} disabled={pictures.uploading} onPress={save} />
       </View>
     </ScrollView>
   );

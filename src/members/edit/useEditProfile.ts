@@ -11,6 +11,7 @@ import { homeLocationUpdate } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
 import { useToast } from "@/ui/toast/useToast";
 import { hintsFor } from "../mentions/bioMentions.rules";
+import { useAskBeforeLeaving } from "./useAskBeforeLeaving";
 import { useBio } from "./useBio";
 import { useHandle } from "./useHandle";
 import { usePictures } from "./usePictures";
@@ -24,6 +25,7 @@ export function useEditProfile(me: Me) {
   const pictures = usePictures(me);
   const handle = useHandle(text(me.username));
   const bio = useBio(me);
+  const [saved, setSaved] = useState({ name: name.trim(), bio: bio.text.trim() });
   const inView = useInView();
   const toast = useToast();
 
@@ -40,6 +42,7 @@ export function useEditProfile(me: Me) {
       ...fields,
     });
     done();
+    setSaved({ name: name.trim(), bio: words });
     if (home) track("home_area_set", { precision: homeAreaPrecision(home.home.precision) });
     setHome((now) => (now === home ? null : now));
     return activeSub() === editor;
@@ -59,6 +62,10 @@ export function useEditProfile(me: Me) {
       setSaving(false);
     }
   }
+
+  const typed = name.trim() !== saved.name || bio.text.trim() !== saved.bio || handle.changed;
+  const unsaved = typed || !!home || pictures.changed || pictures.uploading;
+  useAskBeforeLeaving(unsaved && !saving, pictures.uploading ? null : save);
 
   return { name, setName, setHome, pictures, handle, bio, saving, save };
 }

@@ -47,9 +47,10 @@ export function usePictures(me: Me) {
     setFramed(null);
   }
 
+  const changed = changedPictures(now, saved);
+
   /** Cuts the avatar where needed, and gives the fields to save. Once they are saved, call `done`. */
   async function prepare() {
-    const changed = changedPictures(now, saved);
     const { url, framing } = now.avatar;
     let next = avatar;
     if (changed.avatar && url) {
@@ -65,6 +66,8 @@ export function usePictures(me: Me) {
   return {
     cover: { ...now.cover, uploading: uploading.cover },
     avatar: { ...now.avatar, uploading: uploading.avatar },
+    changed: changed.cover || changed.avatar,
+    uploading: uploading.cover || uploading.avatar,
     framed,
     setFramed,
     pick,

@@ -17,15 +17,14 @@ type Saving = "lock" | "title" | "club" | "shop";
 export function usePerks() {
   const load = useLoad(getMySupporterPerks, []);
   const clubs = useLoad(myClubMemberships, []);
-  const [saved, setSaved] = useState<{ perks?: SupporterPerks; times: number }>({ times: 0 });
+  const [saved, setSaved] = useState<SupporterPerks>();
   const [saving, setSaving] = useState<Saving | null>(null);
   const toast = useToast();
 
   async function save(what: Saving, change: () => Promise<SupporterPerks | undefined>, done: string) {
     setSaving(what);
     try {
-      const perks = (await change()) ?? (await getMySupporterPerks());
-      setSaved(({ times }) => ({ perks, times: times + 1 }));
+      setSaved((await change()) ?? (await getMySupporterPerks()));
       toast(done);
     } catch (error) {
       toast(errorWords(error, "That did not save"), "error");
@@ -35,10 +34,8 @@ export function usePerks() {
 
   return {
     load,
-    perks: saved.perks ?? load.data,
-    /** Changes with each save: what is being edited starts anew from the saved perks. */
-    version: saved.times,
-    clubs: clubs.data ?? [],
+    perks: saved ?? load.data,
+    clubs,
     saving,
     saveLevel: (levelLock: number | null) => save("lock", () => updateMySupporterPerks({ levelLock }), "Level saved"),
     saveTitle(words: string) {

@@ -86,7 +86,15 @@ function NameRow({ member, name, self }: Pick<Props, "member" | "name" | "self">
   const groups = useGroups();
   return (
     <View style={styles.nameRow}>
-      <Display role="heading" size={31} numberOfLines={1} style={styles.name}>
+      <Display
+        role="heading"
+        size={31}
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.6}
+        maxFontSizeMultiplier={1.4}
+        style={styles.name}
+      >
         {name}
       </Display>
       {member?.verified ? <VerifiedTick size={18} /> : null}

@@ -11,10 +11,11 @@ type StatProps = { v: number; k: string; unknown?: boolean; onPress?: () => void
 
 /** A count of a profile, above what it counts. */
 export function Stat({ v, k, unknown = false, onPress }: StatProps) {
+  const words = `${unknown ? "" : `${v} `}${k.toLowerCase()}`;
   return (
     <Pressable
-      role={onPress && "button"}
-      aria-label={onPress && `${unknown ? "" : `${v} `}${k.toLowerCase()} — open the list`}
+      role={onPress ? "button" : "group"}
+      aria-label={onPress ? `${words} — open the list` : words}
       disabled={!onPress}
       hitSlop={10}
       onPress={onPress}

@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
     borderColor: C.border,
     backgroundColor: C.card,
   },
-  image: { width: 30, height: 30, borderRadius: 15, overflow: "hidden" },
-  noImage: { alignItems: "center", justifyContent: "center", backgroundColor: C.surface },
+  image: { width: 30, height: 30, borderRadius: 15, overflow: "hidden", backgroundColor: C.surface },
+  noImage: { alignItems: "center", justifyContent: "center" },
   name: { flexShrink: 1 },
 });

@@ -19,49 +19,41 @@ import { useLoad } from "@/ui/load/useLoad";
 
 export const ACTIVITY_POST_LIMIT = 40;
 
-export type ProfileContent = {
-  builds: Build[];
-  cars: Vehicle[];
-  reviews: ProfileReview[];
-  requests: Bounty[];
-  posts: FeedItem[];
-  postsFailed: boolean;
-  askedAt: number;
-};
+type Lists = { builds: Build[]; cars: Vehicle[]; reviews: ProfileReview[]; requests: Bounty[]; posts: FeedItem[] };
 
-const NOTHING: ProfileContent = {
-  builds: [],
-  cars: [],
-  reviews: [],
-  requests: [],
-  posts: [],
-  postsFailed: false,
-  askedAt: 0,
-};
+export type ProfileContent = Lists & { failed: Partial<Record<keyof Lists, boolean>>; askedAt: number };
 
-/** Whatever can't be had is missing alone. */
-async function load(id: string): Promise<ProfileContent> {
+const NOTHING: ProfileContent = { builds: [], cars: [], reviews: [], requests: [], posts: [], failed: {}, askedAt: 0 };
+
+/** A list that can't be had fails alone, and stays as it was: a lost connection empties no garage. */
+async function load(id: string, before = NOTHING): Promise<ProfileContent> {
   if (!id) return NOTHING;
-  const askedAt = Date.now();
-  const [builds, cars, reviews, requests, posts] = await Promise.all([
-    fetchBuilds(undefined, id).catch(() => null),
-    getVehiclesByUser(id),
-    getReviewsByUser(id),
-    getBountiesByUser(id, hasConstructionAccess()),
-    fetchAuthorFeed(id, ACTIVITY_POST_LIMIT).catch(() => null),
+  const content: ProfileContent = { ...before, failed: {}, askedAt: Date.now() };
+  const take = <Key extends keyof Lists>(key: Key, answer: Promise<Lists[Key]>) =>
+    answer.then(
+      (list) => Object.assign(content, { [key]: list }),
+      () => Object.assign(content.failed, { [key]: true }),
+    );
+  const builds = fetchBuilds(undefined, id).then(({ items }) => items);
+  await Promise.all([
+    take("builds", builds),
+    take("cars", getVehiclesByUser(id)),
+    take("reviews", getReviewsByUser(id)),
+    take("requests", getBountiesByUser(id, hasConstructionAccess())),
+    take("posts", fetchAuthorFeed(id, ACTIVITY_POST_LIMIT)),
   ]);
-  return { builds: builds?.items ?? [], cars, reviews, requests, posts: posts ?? [], postsFailed: !posts, askedAt };
+  return content;
 }
 
 /** What a member made, for their profile. */
 export function useProfile(member: Member | null) {
   const id = member?.id ?? "";
   const likes = useFeedLikes();
-  const { data, loading, refreshing, refresh } = useLoad(() => load(id), [id]);
+  const { data, loading, refreshing, refresh } = useLoad<ProfileContent>((before) => load(id, before), [id]);
 
   const onContent = useEffectEvent(({ posts, askedAt }: ProfileContent) => void likes.hydrateStats(posts, askedAt));
   useEffect(() => {
-    if (data?.posts.length) onContent(data);
+    if (data?.posts.length && !data.failed.posts) onContent(data);
   }, [data]);
 
   // The garage shows by what its owner shows as. Other counts mean that a car or a build came or went.

@@ -11,6 +11,7 @@ import { memberOpener } from "@/ui/navigation/navigate";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
+import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { MemberRow } from "../follows/MemberRow";
 import { useShopReppin } from "./useShopReppin";
@@ -18,12 +19,20 @@ import { useShopReppin } from "./useShopReppin";
 /** Where a shop's owner says who may show the shop on their profile. */
 export function ShopReppinScreen() {
   const shopId = readId(useLocalSearchParams().boothId);
-  const { pending, approved, problem, loading, refreshing, refresh, busy, act } = useShopReppin(shopId);
+  const { pending, approved, problem, unread, loading, refreshing, refresh, reload, busy, act } = useShopReppin(shopId);
   return (
     <View style={styles.page}>
       <Header title="Reppin’" />
       {loading ? (
         <PageSpinner />
+      ) : unread ? (
+        <StateMessage
+          kind="error"
+          title="That didn't load"
+          body={problem ?? undefined}
+          cta="Try Again"
+          onCta={reload}
+        />
       ) : (
         <ScrollView
           refreshControl={<PullToRefresh refreshing={refreshing} onRefresh={refresh} />}
@@ -40,15 +49,15 @@ export function ShopReppinScreen() {
           <People title={`Waiting for you (${pending.length})`} none="No requests right now.">
             {pending.map((person) => (
               <Person key={person.userId} person={person}>
-                <Action label="APPROVE" filled disabled={busy} onPress={() => act("approve", person)} />
-                <Action label="DECLINE" disabled={busy} onPress={() => act("decline", person)} />
+                <Action label="APPROVE" person={person} filled disabled={busy} onPress={() => act("approve", person)} />
+                <Action label="DECLINE" person={person} disabled={busy} onPress={() => act("decline", person)} />
               </Person>
             ))}
           </People>
           <People title={`Reppin’ your shop (${approved.length})`} none="Nobody yet.">
             {approved.map((person) => (
               <Person key={person.userId} person={person}>
-                <Action label="REMOVE" disabled={busy} onPress={() => act("remove", person)} />
+                <Action label="REMOVE" person={person} disabled={busy} onPress={() => act("remove", person)} />
               </Person>
             ))}
           </People>
@@ -67,9 +76,11 @@ function People({ title, none, children }: { title: string; none: string; childr
   );
 }
 
+const nameOf = ({ displayName, username }: Repper) => displayName || username || "Member";
+
 function Person({ person, children }: { person: Repper; children: ReactNode }) {
-  const { username, displayName, avatar } = person;
-  const name = displayName || username || "Member";
+  const { username, avatar } = person;
+  const name = nameOf(person);
   return (
     <View style={styles.person}>
       <View style={styles.member}>
@@ -85,12 +96,13 @@ function Person({ person, children }: { person: Repper; children: ReactNode }) {
   );
 }
 
-type ActionProps = { label: string; filled?: boolean; disabled: boolean; onPress: () => void };
+type ActionProps = { label: string; person: Repper; filled?: boolean; disabled: boolean; onPress: () => void };
 
-function Action({ label, filled = false, disabled, onPress }: ActionProps) {
+function Action({ label, person, filled = false, disabled, onPress }: ActionProps) {
   return (
     <Pressable
       role="button"
+      aria-label={`${label} ${nameOf(person)}`}
       disabled={disabled}
       onPress={onPress}
       style={[styles.action, filled && styles.filled, disabled && styles.disabled]}

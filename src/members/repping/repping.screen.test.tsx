@@ -23,7 +23,12 @@ test("who is approved moves over; a failure leaves the lists as they were", asyn
   const services = serve();
   await signIn("rafael@example.org", "demo");
   const [shop] = await fetchMyBooths();
+  services.fault = "500";
   open(`?boothId=${shop?.boothId}`);
+  const retry = await screen.findByText("TRY AGAIN");
+  expect(screen.queryByText("No requests right now.")).toBeNull();
+  services.fault = "";
+  fireEvent.press(retry);
   await screen.findByText("@theo");
   const [waiting = 0, approved = 0] = counts();
 

@@ -36,14 +36,17 @@ export function useShopReppin(shopId: string) {
     setBusy(false);
   }
 
-  const { data, failed, loading, refreshing, refresh } = requests;
+  const { data, failed, loading, refreshing, refresh, reload } = requests;
   return {
     pending: data?.pending ?? [],
     approved: data?.approved ?? [],
     problem: failed ? errorWords(failed, "Could not load requests") : null,
+    /** Nothing is known of the lists, which isn't to say that they are empty. */
+    unread: !!shopId && !data,
     loading,
     refreshing: refreshing && !busy,
     refresh,
+    reload,
     busy,
     act,
   };

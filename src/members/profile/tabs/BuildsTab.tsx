@@ -22,9 +22,10 @@ function BuildTile({ build }: { build: Build }) {
   const title = buildTitle(build);
   const picture = buildImage(build);
   const mods = Array.isArray(modifications) ? modifications.length : 0;
+  const counts = `${mods} mods · ${number(followCount)} followers`;
   return (
     <Tile
-      label={title}
+      label={`${title}, ${counts}`}
       picture={
         picture ? (
           <RemoteImage uri={picture} style={StyleSheet.absoluteFill} />
@@ -37,7 +38,7 @@ function BuildTile({ build }: { build: Build }) {
       <Words numberOfLines={1} style={styles.name}>
         {title}
       </Words>
-      <Words kind="caption">{`${mods} mods · ${number(followCount)} followers`}</Words>
+      <Words kind="caption">{counts}</Words>
     </Tile>
   );
 }

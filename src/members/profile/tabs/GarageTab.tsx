@@ -51,7 +51,7 @@ function CarTile({ car, ownerId }: { car: Vehicle; ownerId?: string }) {
   const thumb = optimized(firstPhotoOf(car), 828);
   return (
     <Tile
-      label={title}
+      label={isCurrentlyOwned(car) ? title : `${title}, previously owned`}
       picture={thumb ? <RemoteImage uri={thumb} style={StyleSheet.absoluteFill} /> : <GarageTileStock vehicle={car} />}
       onPress={() =>
         router.push({ pathname: "/vehicle/[id]", params: { id: car.id, ...(ownerId && { owner: ownerId }) } })
