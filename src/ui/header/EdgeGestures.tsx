@@ -4,9 +4,7 @@ import { PanResponder, StyleSheet, View } from "react-native";
 import { tap } from "@/platform/haptics";
 import { useDrawer } from "../navigation/drawerContext";
 import { rightEdgeNotificationsEnabled, shouldClaimPager } from "../touch/pager.rules";
-import { DRAWER_WIDTH, panelWidth } from "./panels";
-
-const FLING_VX = 0.5;
+import { DRAWER_WIDTH, dragDecides, panelWidth } from "./panels";
 
 type Panel = { begin: () => void; update: (fraction: number) => void; end: (open: boolean) => void };
 
@@ -17,7 +15,7 @@ function createEdge(inwards: 1 | -1, width: () => number, { begin, update, end }
     onPanResponderGrant: begin,
     onPanResponderMove: (_, { dx }) => update((dx * inwards) / width()),
     onPanResponderRelease: (_, { dx, vx }) => {
-      const open = dx * inwards > width() / 3 || vx * inwards > FLING_VX;
+      const open = dragDecides(dx * inwards, vx * inwards, width());
       if (open) tap();
       end(open);
     },
