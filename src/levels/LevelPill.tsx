@@ -1,5 +1,6 @@
-import { StyleSheet, Text } from "react-native";
+import { StyleSheet } from "react-native";
 import { Box } from "@/ui/kit/Box";
+import { Label } from "@/ui/kit/Label";
 import { C, DISPLAY_FONT } from "@/ui/theme";
 
 const SIZES = {
@@ -15,13 +16,13 @@ export function LevelPill({ label, size }: { label: string; size: keyof typeof S
   const lineHeight = height - 2 * box.borderWidth;
   return (
     <Box style={[styles.pill, { minHeight: height, borderRadius: height / 3 }, box]}>
-      <Text
+      <Label
         numberOfLines={1}
         maxFontSizeMultiplier={1.3}
         style={[styles.label, { fontSize, lineHeight, top: Math.round(fontSize * 0.06) }]}
       >
         {label}
-      </Text>
+      </Label>
     </Box>
   );
 }
