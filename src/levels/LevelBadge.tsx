@@ -32,7 +32,7 @@ function FetchedLevelBadge({ userId, ...look }: Look & { userId?: string | null 
 }
 
 function KnownLevelBadge({ known, name, self = false, compact = false, interactive = true }: Look & { known: Shown }) {
-  const [open, setOpen] = useState(false);
+  const [open, setOpen] = useState<boolean>(); // no sheet before the first press
   const { level } = known;
   const label = levelBadgeLabel(level);
   if (level === null || !label) return null;
@@ -52,16 +52,18 @@ function KnownLevelBadge({ known, name, self = false, compact = false, interacti
       <PressableMark label={`${words} — what this means`} onPress={() => setOpen(true)} testID="level-badge">
         {pill}
       </PressableMark>
-      <LevelSheet
-        open={open}
-        onClose={() => setOpen(false)}
-        level={level}
-        title={title}
-        trueLevel={known.trueLevel}
-        points={known.totalPoints}
-        name={name}
-        self={self}
-      />
+      {open !== undefined && (
+        <LevelSheet
+          open={open}
+          onClose={() => setOpen(false)}
+          level={level}
+          title={title}
+          trueLevel={known.trueLevel}
+          points={known.totalPoints}
+          name={name}
+          self={self}
+        />
+      )}
     </>
   );
 }

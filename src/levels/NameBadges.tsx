@@ -47,7 +47,7 @@ export function NameBadges({
   withSignature = false,
   style,
 }: Props) {
-  const [open, setOpen] = useState<"supporter" | "plate" | "all" | null>(null);
+  const [open, setOpen] = useState<"supporter" | "plate" | "all" | null>(); // no sheets before the first press
   const badges = nameBadgesOf(person);
   if (badges.organizer) {
     return (
@@ -85,9 +85,13 @@ export function NameBadges({
           </Box>
         </PressableMark>
       )}
-      {interactive && cohort && <SupporterSheet {...sheet("supporter")} cohort={cohort} />}
-      {interactive && plate && <PlateSheet {...sheet("plate")} plate={plate} />}
-      {left > 0 && <AllBadgesSheet {...sheet("all")} held={held} holdings={holdings} holder={holder} />}
+      {open !== undefined && (
+        <>
+          {interactive && cohort && <SupporterSheet {...sheet("supporter")} cohort={cohort} />}
+          {interactive && plate && <PlateSheet {...sheet("plate")} plate={plate} />}
+          {left > 0 && <AllBadgesSheet {...sheet("all")} held={held} holdings={holdings} holder={holder} />}
+        </>
+      )}
     </Box>
   );
 }

@@ -15,7 +15,7 @@ type Props = {
 };
 
 export function MemberTypeBadge({ of: person, size = 14, interactive = true, self = false }: Props) {
-  const [open, setOpen] = useState(false);
+  const [open, setOpen] = useState<boolean>(); // no sheet before the first press
   const type = memberTypeOf(person);
   if (isOrganizerPage(person)) return <OrganizerLabel size={size} />;
   if (!type) return null;
@@ -25,13 +25,15 @@ export function MemberTypeBadge({ of: person, size = 14, interactive = true, sel
       <PressableMark label={memberTypeButtonLabel(type) ?? ""} onPress={() => setOpen(true)}>
         <MemberTypeIcon type={type} size={size} />
       </PressableMark>
-      <MemberTypeSheet
-        type={type}
-        open={open}
-        onClose={() => setOpen(false)}
-        self={self}
-        chose={self && ownBadgeAction(person) === "settings"}
-      />
+      {open !== undefined && (
+        <MemberTypeSheet
+          type={type}
+          open={open}
+          onClose={() => setOpen(false)}
+          self={self}
+          chose={self && ownBadgeAction(person) === "settings"}
+        />
+      )}
     </>
   );
 }

@@ -12,7 +12,7 @@ import { StaffMark } from "./StaffMark";
 type Props = { of: unknown; size?: number; interactive?: boolean };
 
 export function StaffBadge({ of: person, size = 16, interactive = true }: Props) {
-  const [open, setOpen] = useState(false);
+  const [open, setOpen] = useState<boolean>(); // no sheet before the first press
   const organization = staffOrganizationOf(person);
   if (!organization) return null;
   if (!interactive) return <StaffMark size={size} label={staffBadgeLabel(organization)} />;
@@ -21,7 +21,7 @@ export function StaffBadge({ of: person, size = 16, interactive = true }: Props)
       <PressableMark label={staffBadgeButtonLabel(organization)} onPress={() => setOpen(true)}>
         <StaffMark size={size} />
       </PressableMark>
-      <StaffSheet organization={organization} open={open} onClose={() => setOpen(false)} />
+      {open !== undefined && <StaffSheet organization={organization} open={open} onClose={() => setOpen(false)} />}
     </>
   );
 }

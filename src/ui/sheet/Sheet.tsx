@@ -22,7 +22,7 @@ type Props = {
 export function Sheet(props: Props) {
   const [used, setUsed] = useState(props.open);
   if (props.open && !used) setUsed(true);
-  // Many marks in a list hold a sheet that nobody ever opens.
+  // Most sheets are never opened.
   return used ? <UsedSheet {...props} /> : null;
 }
 
