@@ -16,7 +16,7 @@ export function Tappable({ onPress, ...props }: Props) {
   }
 
   function onKeyDown(event: KeyboardEvent) {
-    if (event.key !== " " || props.disabled) return;
+    if (event.key !== " " || props.disabled || event.defaultPrevented) return; // the page may have pressed it
     event.preventDefault(); // the page would scroll
     if (!event.repeat) press();
   }
