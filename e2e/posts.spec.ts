@@ -79,7 +79,10 @@ test("a draft that is discarded stays gone", async ({ page }) => {
   await page.goto("/composer");
   await ready();
   await words.fill("Half a thought");
+  const onlyMe = page.getByRole("radio", { name: /^Only me/ });
+  await onlyMe.press("Space");
   await page.reload();
+  await expect(onlyMe).toBeChecked();
   await page.getByRole("button", { name: "Discard draft" }).click();
   await page.getByRole("button", { name: "Discard", exact: true }).click();
   await expect(words).toHaveValue("");
