@@ -102,7 +102,9 @@ test.describe("on a poor connection", () => {
 
     const remove = async () => {
       await own.getByRole("button", { name: "More options" }).click();
-      await page.getByRole("button", { name: "Delete post" }).press("Enter");
+      const row = page.getByRole("button", { name: "Delete post" });
+      await row.hover(); // waits until the sheet is at rest: one that opens takes the focus
+      await row.press("Enter");
       await page.getByRole("button", { name: "Delete", exact: true }).click();
     };
     const services = /services\/(feed|builds)/;
