@@ -24,9 +24,11 @@ async function loadSaved() {
   };
 }
 
+const UNANSWERED = { posts: [], meets: [], failed: true };
+
 /** What the member has saved, as it is whenever one looks. */
 export function useSaved() {
   const { ready, signedIn } = useAuth();
   const load = useLoad(async () => (signedIn ? loadSaved() : null), [signedIn]);
-  return { isGuest: ready && !signedIn, saved: load.data, ...usePull(load) };
+  return { isGuest: ready && !signedIn, saved: load.data ?? (load.failed ? UNANSWERED : undefined), ...usePull(load) };
 }

@@ -25,6 +25,8 @@ export type ProfileContent = Lists & { failed: Partial<Record<keyof Lists, boole
 
 const NOTHING: ProfileContent = { builds: [], cars: [], reviews: [], requests: [], posts: [], failed: {}, askedAt: 0 };
 
+const UNANSWERED = { ...NOTHING, failed: { builds: true, cars: true, reviews: true, requests: true, posts: true } };
+
 /** A list that can't be had fails alone, and stays as it was: a lost connection empties no garage. */
 async function load(id: string, before = NOTHING): Promise<ProfileContent> {
   if (!id) return NOTHING;
@@ -49,7 +51,7 @@ async function load(id: string, before = NOTHING): Promise<ProfileContent> {
 export function useProfile(member: Member | null) {
   const id = member?.id ?? "";
   const likes = useFeedLikes();
-  const { data, loading, refreshing, refresh } = useLoad<ProfileContent>((before) => load(id, before), [id]);
+  const { data, failed, loading, refreshing, refresh } = useLoad<ProfileContent>((before) => load(id, before), [id]);
 
   const onContent = useEffectEvent(({ posts, askedAt }: ProfileContent) => void likes.hydrateStats(posts, askedAt));
   useEffect(() => {
@@ -68,5 +70,5 @@ export function useProfile(member: Member | null) {
   });
   useEffect(() => onChange({ id, type, made }), [id, type, made]);
 
-  return { ...(data ?? NOTHING), likes, loading, refreshing, refresh };
+  return { ...(data ?? (failed ? UNANSWERED : NOTHING)), likes, loading, refreshing, refresh };
 }
