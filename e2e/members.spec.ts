@@ -8,8 +8,8 @@ test("a member is followed, blocked and reported from their page", async ({ page
   await expect(followers).toBeVisible();
   await press(page, "Follow");
   await expect(page.getByText("Following @dario")).toBeVisible();
-  await press(page, "Notify me when @dario posts a meet");
-  await expect(page.getByRole("button", { name: "Meet alerts on for @dario. Turn off" })).toBeVisible();
+  await page.getByRole("button", { name: "Notify me when @dario posts a meet" }).press("Enter");
+  await expect(page.getByRole("button", { name: "Meet alerts on for @dario. Turn off", pressed: true })).toBeFocused();
   await page.reload();
   await expect(page.getByRole("button", { name: "Meet alerts on for @dario. Turn off" })).toBeVisible();
 
@@ -31,7 +31,7 @@ test("a member is followed, blocked and reported from their page", async ({ page
 
   await press(page, "More options");
   await press(page, "Report @dario");
-  await page.getByRole("radio", { name: "Spam" }).click();
+  await page.getByRole("radio", { name: "Spam" }).press("Space");
   await page.getByLabel("Anything else we should know? (optional)").fill("Sells the same wheels every day");
   await press(page, "SEND REPORT");
   await expect(page.getByText("Reported. Our team will review it.")).toBeVisible();

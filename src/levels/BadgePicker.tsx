@@ -100,8 +100,7 @@ function Choice({ id, me, place, busy, onPress }: ChoiceProps) {
       role="button"
       aria-label={place ? `${label}, shown ${place} of ${NAME_BADGE_MAX}` : label}
       {...switchedOn(place > 0)}
-      aria-disabled={busy}
-      disabled={busy}
+      busy={busy}
       testID={`badge-pick-${id}`}
       onPress={onPress}
       style={({ pressed }) => [styles.choice, place > 0 && styles.picked, pressed && { opacity: 0.7 }]}
@@ -131,15 +130,7 @@ type LinkProps = { label: string; testID: string; busy: boolean; onPress: () => 
 
 function Link({ label, testID, busy, onPress, accent = false }: LinkProps) {
   return (
-    <Tappable
-      role="button"
-      aria-disabled={busy}
-      disabled={busy}
-      hitSlop={8}
-      testID={testID}
-      onPress={onPress}
-      style={styles.link}
-    >
+    <Tappable role="button" busy={busy} hitSlop={8} testID={testID} onPress={onPress} style={styles.link}>
       <Words style={[styles.linkWords, accent && { color: C.orange }]}>{label}</Words>
     </Tappable>
   );

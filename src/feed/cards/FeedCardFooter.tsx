@@ -3,6 +3,7 @@ import { StyleSheet } from "react-native";
 import { Box } from "@/ui/kit/Box";
 import { Icon, type IconName } from "@/ui/kit/Icon";
 import { Label } from "@/ui/kit/Label";
+import { switchedOn } from "@/ui/kit/switchedOn";
 import { C } from "@/ui/theme";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
 import type { LikerSource } from "../feed.rules";
@@ -38,7 +39,7 @@ export function FeedLikeButton({ liked, count, busy = false, onPress, noun = "po
     <GuardedPressable
       role="button"
       aria-label={`${liked ? "Unlike" : "Like"} this ${noun}`}
-      aria-selected={liked}
+      {...switchedOn(liked)}
       aria-disabled={busy}
       // A disabled button would leave its presses to the card.
       onPress={() => busy || onPress()}

@@ -1,5 +1,6 @@
 import { type ReactElement, type ReactNode, useRef, useState } from "react";
 import { type GestureResponderEvent, ScrollView, StyleSheet, Text, View } from "react-native";
+import { switchedOn } from "@/ui/kit/switchedOn";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
 import { claimTouch, touchIdOf } from "@/ui/touch/claims";
@@ -77,7 +78,7 @@ export function Carousel({ photos, count, drawPhoto, overlay }: Props) {
             key={photo.index}
             role="button"
             aria-label={`Show photo ${place + 1} of ${count}`}
-            aria-selected={place === at}
+            {...switchedOn(place === at)}
             hitSlop={4}
             onPress={() => show(place)}
             style={[styles.thumb, place === at && { borderColor: C.orange }]}

@@ -1,4 +1,5 @@
 import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
+import { isWeb } from "@/platform/device";
 import { Icon } from "@/ui/kit/Icon";
 import { switchedOn } from "@/ui/kit/switchedOn";
 import { C } from "@/ui/theme";
@@ -13,7 +14,8 @@ export function BellButton({ state, onPress, busy, name, size = 40 }: Props) {
       role="button"
       {...switchedOn(state.notifyMeets)}
       aria-label={bellLabel(state, name)}
-      disabled={busy}
+      aria-busy={busy}
+      disabled={busy && !isWeb} // a browser would take the keyboard's focus away
       hitSlop={4}
       onPress={onPress}
       style={({ pressed }) => [

@@ -61,10 +61,11 @@ export function useProfileActions(props: ProfileActionsProps) {
       onClose();
       toast(`${name} is ${blocked ? "unblocked" : "blocked"}`);
     },
-    report() {
+    async report() {
       tap();
       if (!signedIn) return toSignIn();
       onClose();
+      await afterModalLeaves();
       onReport();
     },
   };

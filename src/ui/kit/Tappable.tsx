@@ -3,14 +3,19 @@ import { Pressable, type PressableProps, type Role } from "react-native";
 import { isWeb } from "@/platform/device";
 import { tap } from "@/platform/haptics";
 
-type Props = Omit<PressableProps, "onPress"> & { onPress?: () => void };
+type Props = Omit<PressableProps, "onPress"> & {
+  onPress?: () => void;
+  /** What it began still runs. Disabled, it would lose the keyboard's focus: a browser only ignores its presses. */
+  busy?: boolean;
+};
 
 /** A keyboard chooses these with the space bar, which in a browser presses only buttons. */
 const CHOICES: (Role | undefined)[] = ["radio", "switch", "checkbox", "tab"];
 
 /** Whatever is pressed: the finger feels it, then `onPress` runs. */
-export function Tappable({ onPress, ...props }: Props) {
+export function Tappable({ onPress, busy, ...props }: Props) {
   function press() {
+    if (busy) return;
     tap();
     onPress?.();
   }
@@ -21,5 +26,13 @@ export function Tappable({ onPress, ...props }: Props) {
     if (!event.repeat) press();
   }
 
-  return <Pressable {...props} {...(isWeb && CHOICES.includes(props.role) && { onKeyDown })} onPress={press} />;
+  return (
+    <Pressable
+      aria-busy={busy}
+      {...props}
+      disabled={props.disabled || (busy && !isWeb)}
+      {...(isWeb && CHOICES.includes(props.role) && { onKeyDown })}
+      onPress={press}
+    />
+  );
 }
