@@ -1,4 +1,5 @@
 import type { Page } from "@playwright/test";
+import { putFinger } from "./finger";
 import { expect, test } from "./journey";
 
 async function signIn(page: Page, name: string) {
@@ -64,4 +65,20 @@ test("whoever leaves the form with changes is asked what becomes of them", async
   await press("Save");
   await expect(page.getByRole("heading", { name: "Hugo the Third" })).toBeVisible();
   await expect(page).toHaveURL("/profile");
+});
+
+test("a pull without a connection leaves the garage as it was", async ({ page }) => {
+  await signIn(page, "marit");
+  await page.goto("/profile");
+  await page.getByRole("tab", { name: "GARAGE" }).click();
+  const car = page.getByRole("link", { name: "1967 BMW 1602" });
+  await expect(car).toBeVisible();
+
+  await page.route("**/vehicles/user?*", (route) => route.abort());
+  const finger = await putFinger(page, { x: 200, y: 150 });
+  await finger.moveTo({ x: 200, y: 450 });
+  await finger.lift();
+  await expect(page.getByText("Cars didn't load — pull down to try again.")).toBeVisible();
+  await expect(car).toBeVisible();
+  await expect(page.locator("[role=progressbar]").last()).not.toBeInViewport();
 });

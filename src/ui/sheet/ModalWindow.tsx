@@ -6,6 +6,8 @@ import { ToastLayer } from "../toast/ToastLayer";
 type Props = Pick<ModalProps, "visible" | "animationType" | "onRequestClose"> & {
   /** On its way out: toasts show in what comes to light. */
   leaving?: boolean;
+  /** For one that has no title to be called by. */
+  label?: string;
   children: ReactNode;
 };
 
@@ -14,6 +16,7 @@ export function ModalWindow({
   visible = true,
   animationType = "fade",
   leaving = false,
+  label,
   onRequestClose,
   children,
 }: Props) {
@@ -33,7 +36,7 @@ export function ModalWindow({
       navigationBarTranslucent
       animationType={animationType}
       onRequestClose={onRequestClose}
-      aria-label={name}
+      aria-label={label ?? name}
       onShow={() => isWeb && setName(titleIn(content.current))}
     >
       <View ref={content} style={styles.window} {...contained}>

@@ -10,7 +10,7 @@ export const Lightbox = (props: LightboxProps) => (props.images.length ? <OpenLi
 
 function Waits({ onClose }: LightboxProps) {
   return (
-    <ModalWindow onRequestClose={onClose}>
+    <ModalWindow label="Photos" onRequestClose={onClose}>
       <Pressable role="button" aria-label="Close" onPress={onClose} style={styles.page}>
         <ActivityIndicator color="#ffffff" />
       </Pressable>

@@ -40,7 +40,7 @@ export function OpenLightbox({ images, startIndex = 0, onClose, captions, owner,
   useEffect(() => viewer.update(now));
 
   return (
-    <ModalWindow onRequestClose={onClose}>
+    <ModalWindow label="Photos" onRequestClose={onClose}>
       <StatusBar style="light" />
       <View style={styles.page} onTouchStart={(event) => claimTouch(touchIdOf(event))}>
         <Animated.View
