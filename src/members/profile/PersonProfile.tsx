@@ -26,9 +26,8 @@ import { isPlaceholderPhoto } from "./profilePhoto.rules";
 import type { ProfileTab } from "./tabs/emptyTabs";
 import { Stale, TabContent } from "./tabs/TabContent";
 import { useMeetPhotos } from "./tabs/useMeetPhotos";
-import { ACTIVITY_POST_LIMIT, useProfile } from "./useProfile";
+import { ACTIVITY_POST_LIMIT, ALL_FAILED, useProfile } from "./useProfile";
 
-const ALL_FAILED = { posts: true, cars: true, builds: true, requests: true, reviews: true };
 const NO_REVIEWS: ProfileReview[] = [];
 
 type Props = {

@@ -25,7 +25,7 @@ export type ProfileContent = Lists & { failed: Partial<Record<keyof Lists, boole
 
 const NOTHING: ProfileContent = { builds: [], cars: [], reviews: [], requests: [], posts: [], failed: {}, askedAt: 0 };
 
-const UNANSWERED = { ...NOTHING, failed: { builds: true, cars: true, reviews: true, requests: true, posts: true } };
+export const ALL_FAILED = { builds: true, cars: true, reviews: true, requests: true, posts: true };
 
 /** A list that can't be had fails alone, and stays as it was: a lost connection empties no garage. */
 async function load(id: string, before = NOTHING): Promise<ProfileContent> {
@@ -70,5 +70,5 @@ export function useProfile(member: Member | null) {
   });
   useEffect(() => onChange({ id, type, made }), [id, type, made]);
 
-  return { ...(data ?? (failed ? UNANSWERED : NOTHING)), likes, loading, refreshing, refresh };
+  return { ...(data ?? NOTHING), ...(!!failed && { failed: ALL_FAILED }), likes, loading, refreshing, refresh };
 }
