@@ -28,7 +28,6 @@ function useCramped() {
   return width / Math.max(1, fontScale || 1) < 270;
 }
 
-/** The pill and the options share the name's line, so that the line below has the whole width. */
 export function FeedCardHeader({
   avatarUri = null,
   avatarInitials,
@@ -62,14 +61,10 @@ export function FeedCardHeader({
       )}
       <Box style={fc.names}>
         <Box style={fc.nameRow}>
-          <Box style={fc.name}>
-            <Label numberOfLines={1} style={fc.cardUser}>
-              {name}
-            </Label>
-            {badges}
-          </Box>
-          {cramped ? null : pill}
-          {onActions ? <ReportButton size={18} onPress={onActions} style={fc.options} /> : null}
+          <Label numberOfLines={1} style={fc.cardUser}>
+            {name}
+          </Label>
+          {badges}
         </Box>
         <Box style={fc.metaRow}>
           {cramped ? pill : null}
@@ -79,6 +74,8 @@ export function FeedCardHeader({
           {metaMark}
         </Box>
       </Box>
+      {cramped ? null : pill}
+      {onActions ? <ReportButton size={18} onPress={onActions} /> : null}
     </Box>
   );
 }

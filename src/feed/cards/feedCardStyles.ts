@@ -35,10 +35,7 @@ export const feedCardStyles = StyleSheet.create({
     paddingHorizontal: 14,
   },
   names: { flex: 1, minWidth: 0 },
-  // Above the line below, which its buttons reach over.
-  nameRow: { zIndex: 1, flexDirection: "row", alignItems: "center", gap: 5 },
-  name: { flex: 1, minWidth: 0, flexDirection: "row", alignItems: "center", gap: 5 },
-  options: { margin: -13, marginLeft: -11 },
+  nameRow: { minWidth: 0, flexDirection: "row", alignItems: "center", gap: 5 },
   cardUser: { flexShrink: 1, fontSize: 13.5, lineHeight: 18, fontWeight: "700", color: C.fg },
   metaRow: { flexDirection: "row", alignItems: "center", gap: 6 },
   cardMeta: { flexShrink: 1, marginTop: 1, fontSize: 11.5, lineHeight: 15, color: C.fgSubtle },

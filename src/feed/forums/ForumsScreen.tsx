@@ -17,7 +17,7 @@ import { C } from "@/ui/theme";
 import type { ForumPost } from "../feed.rules";
 import { OwnForums } from "./OwnForums";
 import { ThreadRow } from "./ThreadRow";
-import { TopicStrip } from "./TopicChips";
+import { TopicChips } from "./TopicChips";
 import { type Forums, useForums } from "./useForums";
 
 function openThread(thread: ForumPost) {
@@ -81,7 +81,7 @@ function Head({ search, setSearch, topic, pickTopic, own, ownForums, pickOwn }: 
       {search ? null : (
         <View style={styles.section}>
           <SectionHead title="Topics" note="Open to everyone — no car needed" />
-          <TopicStrip chosen={topic?.id} onPick={pickTopic} />
+          <TopicChips chosen={topic?.id} onPick={pickTopic} />
           {topic ? <Words kind="caption">{topic.description} · tap it again to clear</Words> : null}
         </View>
       )}

@@ -22,9 +22,7 @@ const READERS = {
     pathname: "/journey/[id]",
     async read(id: string): Promise<Found | null> {
       const { entry } = await fetchJourneyEntry(id);
-      if (!entry) return null;
-      const title = text(entry.title) || cutText(text(entry.content).trim(), TITLE_MAX) || "Journal entry";
-      return { title, sub: "Journal entry", image: firstPhotoOf(entry) };
+      return entry && { title: text(entry.title) || "Journal entry", sub: "Journal entry", image: firstPhotoOf(entry) };
     },
   },
   build: {
@@ -76,8 +74,7 @@ export async function hydrate({ contentType, contentId }: InteractionRef) {
   const reader = readerOf(contentType);
   const found = await reader?.read(contentId);
   if (!reader || !found) return null;
-  const { title, image = null, id = contentId } = found;
-  const sub = found.sub === title ? "" : found.sub; // what has no words is called by its kind, once
+  const { title, sub, image = null, id = contentId } = found;
   const href = { pathname: reader.pathname, params: { id } };
   return { key: `${contentType}:${contentId}`, contentType, contentId, title, sub, image, href };
 }

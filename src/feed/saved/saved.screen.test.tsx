@@ -97,8 +97,8 @@ test("a list that lacks something says so", async () => {
   expect(screen.getByText("The rest didn't load.")).toBeOnTheScreen();
 });
 
-test("an entry without a title is called by its words", async () => {
+test("an entry without a title is called by its kind", async () => {
   Object.assign(entry ?? {}, { title: "", words: "Played a cello suite" });
   await open();
-  await screen.findByText("Played a cello suite");
+  expect(await screen.findAllByText("Journal entry")).toHaveLength(2);
 });
