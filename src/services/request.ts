@@ -5,17 +5,14 @@ import { type Raw, record, text } from "@/lib/read";
 
 export const signedOut = () => new ServiceError("SIGNED_OUT", 401, "SIGNED_OUT");
 
-/** Whatever a service answers a request with; nothing, or something else than JSON, reads as an empty record. */
-export const readBody = async (answer: Response): Promise<Raw> => record(await answer.json().catch(() => null));
-
 /**
- * The same, but what was asked for and broke off on its way fails: it would pass for an empty list or a blank profile.
- * Of a change, the status says enough.
+ * What a service answered; nothing, or something else than JSON, reads as an empty record. What was asked for and broke
+ * off on its way fails: it would pass for an empty list or a blank profile. Of a change, the status says enough.
  */
 export async function readAnswer(answer: Response, method = "GET"): Promise<Raw> {
-  if (method !== "GET" || !answer.ok) return readBody(answer);
+  const isNeeded = method === "GET" && answer.ok;
   const body = await answer.json().catch((error) => {
-    if (error?.name !== "SyntaxError") throw error;
+    if (isNeeded && error?.name !== "SyntaxError") throw error;
   });
   return record(body);
 }

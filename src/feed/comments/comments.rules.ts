@@ -121,11 +121,9 @@ export const withAdded = (loaded: Comment[], added: Comment[]) => [
   ...added.filter((mine) => loaded.every(({ id }) => id !== mine.id)),
 ];
 
-/** The member's comment with these words that wasn't there `before` they sent it. */
-export const arrivedAfterAll = (now: Comment[], before: Comment[], memberId: string | undefined, words: string) =>
-  now.find(
-    (one) => one.content === words && commentAuthorId(one) === memberId && before.every(({ id }) => id !== one.id),
-  );
+/** The member's comment with these words that isn't among those they had `before` they sent it. */
+export const arrivedAfterAll = (now: Comment[], before: unknown[], memberId: string | undefined, words: string) =>
+  now.find((one) => one.content === words && commentAuthorId(one) === memberId && !before.includes(one.id));
 
 /** Without what blocked members wrote, and without the replies to it. */
 export function withoutBlockedAuthors<T extends Written & { replies?: T[] }>(

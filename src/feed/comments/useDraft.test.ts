@@ -18,7 +18,7 @@ test("words that didn't get through are there again until they do", async () => 
   expect(next.result.current.draft).toBe(" Nice car ");
   const post = jest.fn(async () => {});
   await act(() => next.result.current.send(post));
-  expect(post.mock.calls).toEqual([["Nice car"]]);
+  expect(post.mock.calls).toEqual([["Nice car", expect.anything()]]);
   expect([next.result.current.draft, open().result.current.draft]).toEqual(["", ""]);
 });
 

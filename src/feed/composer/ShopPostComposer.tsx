@@ -31,16 +31,18 @@ export function ShopPostComposer({ booth, onDiscarded }: { booth: ActingBooth; o
   useEffect(() => hold({ words }));
   const label = shopLabel(booth);
 
-  async function send() {
-    await createShopPost({ actingAsBoothId: booth.boothId, content: words.trim(), images: photos.urls });
-    toast(`Posted as ${label}`);
-    if (inView.current) backOr("/");
-  }
-
   function submit() {
     const { urls: images, uploading } = photos;
-    const problem = photosProblem(photos) ?? shopPostProblem({ content: words, images, uploading });
-    return post({ problem, send });
+    const content = words.trim();
+    return post({
+      problem: photosProblem(photos) ?? shopPostProblem({ content: words, images, uploading }),
+      marks: { by: booth.boothId, photos: images.length, fields: { contentType: "shop_post", content } },
+      send: () => createShopPost({ actingAsBoothId: booth.boothId, content, images }),
+      onPosted() {
+        toast(`Posted as ${label}`);
+        if (inView.current) backOr("/");
+      },
+    });
   }
 
   function startAnew() {

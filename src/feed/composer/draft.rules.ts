@@ -1,4 +1,4 @@
-import { type Raw, record, text } from "@/lib/read";
+import { parseJson, record, text } from "@/lib/read";
 import { type ForumSubject, initialSubject, subjectFromVehicle } from "../forums/forums.rules";
 import { normalizeVisibility, type PostVisibility } from "../visibility/visibility.rules";
 import { type Destination, destinationOf } from "./newPost.rules";
@@ -20,17 +20,9 @@ export type PostDraft = {
 export const encodeDraft = (draft: PostDraft) =>
   draft.words.trim() || draft.title?.trim() || draft.photos.length > 0 ? JSON.stringify(draft) : "";
 
-function parse(kept: string): Raw {
-  try {
-    return record(JSON.parse(kept));
-  } catch {
-    return {};
-  }
-}
-
 /** Another version of the app may have kept it. */
 export function decodeDraft(kept: string): PostDraft {
-  const { words, photos, title, destination, visibility, buildId, ...rest } = parse(kept);
+  const { words, photos, title, destination, visibility, buildId, ...rest } = record(parseJson(kept));
   const [subject, spot] = [record(rest.subject), record(rest.spot)];
   return {
     words: text(words),

@@ -1,5 +1,5 @@
 import { decodeDraft, encodeDraft, type PostDraft } from "./draft.rules";
-import { destinationOf, updateEntry, updateProblem } from "./newPost.rules";
+import { destinationOf, postedAfterAll, updateEntry, updateProblem } from "./newPost.rules";
 
 test("a link opens the composer where it says, or on the feed", () => {
   expect(["Forum", "Build", "forum", "Events", ["Forum"], undefined].map(destinationOf)).toEqual([
@@ -61,4 +61,16 @@ test.each<PostDraft["subject"]>([
   const draft = { words: "", title: "Rust", photos: ["https://a.example/1.jpg"], subject, ...choices };
   expect(decodeDraft(encodeDraft(draft))).toEqual(draft);
   expect(encodeDraft({ ...draft, title: " ", photos: [] })).toBe("");
+});
+
+test.each([
+  [{}, true],
+  [{ author: { id: "ben" } }, false],
+  [{ buildId: "other" }, false],
+  [{ images: ["https://a.example/1.jpg"] }, false],
+  [{ createdAt: "2026-03-01T11:00:00Z" }, false],
+])("is a post with %j the one whose answer was lost: %s", (other, is) => {
+  const fields = { content: "New coilovers", buildId: "b" };
+  const item = { id: "1", author: { id: "ana" }, createdAt: "2026-03-01T11:59:00Z", ...fields, ...other };
+  expect(!!postedAfterAll([item], { by: "ana", photos: 0, fields }, Date.parse("2026-03-01T12:00:00Z"))).toBe(is);
 });

@@ -1,3 +1,4 @@
+import { parseJson } from "@/lib/read";
 import { createStore, type Store } from "@/lib/store";
 import { readText, removeFile, writeText } from "@/platform/files";
 
@@ -41,10 +42,19 @@ export function draftsOf(member: string | undefined) {
   return drafts;
 }
 
-/** An empty draft is none. */
+const triedOf = (about: string) => `tried/${about}`;
+
+/** An empty draft is none, and what was noted of it goes too. */
 export function keepDraft(drafts: Drafts, about: string, draft: string) {
-  const others = [...drafts.get()].filter(([one]) => one !== about);
+  const others = [...drafts.get()].filter(([one]) => one !== about && (draft || one !== triedOf(about)));
   drafts.set(new Map(draft ? [...others.slice(1 - MOST), [about, draft]] : others));
+}
+
+/** What was noted when this draft was first sent. It may have arrived then, with only the answer lost. */
+export const firstTry = (drafts: Drafts, about: string) => parseJson(drafts.get().get(triedOf(about)));
+
+export function noteTry(drafts: Drafts, about: string, note: number | string[]) {
+  if (firstTry(drafts, about) === null) keepDraft(drafts, triedOf(about), JSON.stringify(note));
 }
 
 /** For whoever signs out. A send that fails afterwards can't bring them back. */

@@ -28,7 +28,7 @@ const likesOf = (count: unknown) => (typeof count === "number" ? { likes: count 
 function clubComment(row: object): Comment {
   const { id, userId, content, createdAt, author } = record(row);
   return {
-    id: String(id),
+    id: String(id ?? ""),
     userId: text(userId) || text(record(author).id),
     content: text(content),
     createdAt: text(createdAt),

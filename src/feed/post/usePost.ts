@@ -72,7 +72,11 @@ export function usePostComments(post: FeedItem) {
     id,
     loaded: load.data,
     read: () => readComments(contentType, id),
-    post: (words) => sendComment(contentType, id, words),
+    async post(words) {
+      const made = await sendComment(contentType, id, words);
+      if (!made.id) await load.refresh();
+      return made.id ? made : null;
+    },
     failure: "Could not post that — try again",
   });
   useTellCounts(post, load.data ? { comments: commentIdsOf(talk.comments).length } : {});
