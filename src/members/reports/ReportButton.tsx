@@ -1,14 +1,14 @@
-import { Pressable, type StyleProp, type ViewStyle } from "react-native";
+import { Pressable } from "react-native";
 import { tap } from "@/platform/haptics";
 import { Icon } from "@/ui/kit/Icon";
 import { C } from "@/ui/theme";
 
-type Props = { onPress: () => void; size?: number; color?: string; label?: string; style?: StyleProp<ViewStyle> };
+type Props = { onPress: () => void; size?: number; color?: string; label?: string };
 
 const TARGET = 44;
 
 /** Leads to what can be done about a piece of content, reporting it included. */
-export function ReportButton({ onPress, size = 20, color = C.fgSubtle, label = "More options", style }: Props) {
+export function ReportButton({ onPress, size = 20, color = C.fgSubtle, label = "More options" }: Props) {
   // It takes little room, while fingers find more: a browser knows no `hitSlop`.
   const margin = (size + 10 - TARGET) / 2;
   return (
@@ -19,7 +19,7 @@ export function ReportButton({ onPress, size = 20, color = C.fgSubtle, label = "
         tap();
         onPress();
       }}
-      style={[{ width: TARGET, height: TARGET, margin, alignItems: "center", justifyContent: "center" }, style]}
+      style={{ width: TARGET, height: TARGET, margin, alignItems: "center", justifyContent: "center" }}
     >
       <Icon name="ellipsis-horizontal" size={size} color={color} />
     </Pressable>
