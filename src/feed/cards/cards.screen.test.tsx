@@ -38,7 +38,8 @@ function show(shown: FeedItem) {
 
 const measure = (lines: number) => {
   const copy = screen.UNSAFE_getAllByProps({ "aria-hidden": true }).find(({ props }) => props.onLayout);
-  fireEvent(copy as never, "layout", { nativeEvent: { layout: { height: lines * 20 * 2 } } }); // tests read at twice the size
+  const layout = { width: lines && 300, height: lines * 20 * 2 }; // tests read at twice the size
+  fireEvent(copy as never, "layout", { nativeEvent: { layout } });
 };
 
 test("a long text leads to the post, a short one doesn't offer to", () => {
@@ -47,6 +48,7 @@ test("a long text leads to the post, a short one doesn't offer to", () => {
   expect(screen.queryByText("… more")).toBeNull();
   screen.unmount();
   show(item);
+  measure(0); // under another screen
   measure(3);
   fireEvent.press(screen.getByText("… more"));
   expect(pathname()).toBe("/journey/p1");
@@ -56,7 +58,10 @@ test("a long text leads to the post, a short one doesn't offer to", () => {
 test("a card opens its post, a photo the viewer, a face its member", () => {
   const images = ["https://a.example/1.jpg", { url: "https://a.example/1.jpg" }, "", "https://a.example/2.jpg"];
   show({ id: "p1", title: "Dad spec", images, author });
-  fireEvent(screen.getByTestId("post-media-carousel"), "layout", { nativeEvent: { layout: { width: 300 } } });
+  // The pages stay while another screen covers them.
+  for (const width of [300, 0]) {
+    fireEvent(screen.getByTestId("post-media-carousel"), "layout", { nativeEvent: { layout: { width } } });
+  }
   fireEvent.press(screen.getByLabelText("Open photo 2 of 2"));
   expect(openPhoto).toHaveBeenCalledWith(["https://a.example/1.jpg", "https://a.example/2.jpg"], 1);
   expect(pathname()).toBe("/");

@@ -17,6 +17,9 @@ import {
 const BODY_HEIGHT = FEED_BODY_LINES * FEED_BODY_LINE_HEIGHT;
 const textInsets = { paddingHorizontal: 14, paddingTop: FEED_TEXT_PAD_TOP, paddingBottom: FEED_TEXT_PAD_BOTTOM };
 
+/** The line fades out towards the words that cover its end. */
+const fade = (side: 1 | -1) => `${6 * side}px 0 4px ${C.card}, ${13 * side}px 0 8px ${C.card}`;
+
 /** What all cards of a feed are made of. The cards of other features use it too. */
 export const feedCardStyles = StyleSheet.create({
   card: {
@@ -56,10 +59,9 @@ export const feedCardStyles = StyleSheet.create({
   bodyFill: { flex: 1 },
   cardBody: { fontSize: 13.5, lineHeight: FEED_BODY_LINE_HEIGHT, color: C.fgMuted },
   measure: { position: "absolute", top: 0, left: 0, right: 0, opacity: 0, pointerEvents: "none" },
-  moreTag: { position: "absolute", right: 0, bottom: 0, flexDirection: "row" },
-  moreTagAtLeft: { position: "absolute", left: 0, bottom: 0, flexDirection: "row-reverse" },
-  moreFade: { width: 18 },
-  moreOnCard: { backgroundColor: C.card },
+  moreTag: { position: "absolute", right: 0, bottom: 0, boxShadow: fade(-1) },
+  moreTagAtLeft: { position: "absolute", left: 0, bottom: 0, boxShadow: fade(1) },
+  moreOnCard: { paddingHorizontal: 2, backgroundColor: C.card },
   more: { fontSize: 13, lineHeight: FEED_BODY_LINE_HEIGHT, fontWeight: "700", color: C.orange },
 
   media: { width: "100%", paddingBottom: FEED_MEDIA_PAD_BOTTOM },

@@ -1,7 +1,8 @@
 import { type ReactElement, useState } from "react";
-import { Animated, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Animated, type LayoutRectangle, StyleSheet, useWindowDimensions, View } from "react-native";
 import { isWeb } from "@/platform/device";
 import { DEFAULT_TAB_INDEX, FEED_TABS } from "@/ui/touch/pager.rules";
+import { whenShown } from "@/ui/whenShown";
 import type { Pages } from "./pages";
 import type { FeedTab } from "./weave.rules";
 
@@ -23,18 +24,13 @@ export function FeedPager({ pages, active, mounted, moving, drawPage }: Props) {
     outputRange: [0, -width],
   });
 
-  function measure(measured: number) {
-    if (!(measured > 0)) return;
+  function measure({ width: measured }: LayoutRectangle) {
     pages.setWidth(measured);
     setWidth(measured);
   }
 
   return (
-    <View
-      {...pages.panHandlers}
-      onLayout={({ nativeEvent }) => measure(nativeEvent.layout.width)}
-      style={styles.window}
-    >
+    <View {...pages.panHandlers} onLayout={(event) => whenShown(event, measure)} style={styles.window}>
       <Animated.View style={[styles.row, { transform: [{ translateX: offset }] }]}>
         {FEED_TABS.map((tab, page) => (
           <View

@@ -5,6 +5,7 @@ import { Tappable } from "@/ui/kit/Tappable";
 import { trova } from "@/ui/kit/TrovaTab";
 import { C } from "@/ui/theme";
 import { chipHighlightRange, chipStripOffset, FEED_TABS } from "@/ui/touch/pager.rules";
+import { whenShown } from "@/ui/whenShown";
 
 type Props = { active: number; progress: Animated.Value; onSelect: (page: number) => void };
 
@@ -31,7 +32,7 @@ export function FeedTabStrip({ active, progress, onSelect }: Props) {
       role="tablist"
       aria-label="Feeds"
       showsHorizontalScrollIndicator={false}
-      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      onLayout={(event) => whenShown(event, (layout) => setWidth(layout.width))}
       onContentSizeChange={(size) => {
         content.current = size;
       }}
@@ -45,9 +46,7 @@ export function FeedTabStrip({ active, progress, onSelect }: Props) {
           aria-label={name}
           aria-selected={page === active}
           onPress={() => onSelect(page)}
-          onLayout={({ nativeEvent: { layout } }) =>
-            setTabs((known) => ({ ...known, [page]: { x: layout.x, width: layout.width } }))
-          }
+          onLayout={(event) => whenShown(event, (place) => setTabs((known) => ({ ...known, [page]: place })))}
           style={[trova.tab, styles.tab]}
         >
           <Label maxFontSizeMultiplier={1.2} style={trova.text}>

@@ -54,7 +54,9 @@ export function createHeldLikes() {
   function take(id: string, stats: LikeStats) {
     if (isBusy(id)) return;
     turnedAt.set(id, Date.now());
-    keep([[id, stats]]);
+    const held = store.get().stats.get(id);
+    const isSame = held?.liked === stats.liked && held.likes === stats.likes && held.comments === stats.comments;
+    if (!isSame) keep([[id, stats]]);
   }
 
   return { store, keep, isBusy, isNews, load, turn, take };

@@ -7,6 +7,7 @@ import { claimTouch, touchIdOf } from "@/ui/touch/claims";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
 import { pageAt } from "@/ui/touch/pager.rules";
 import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
+import { whenShown } from "@/ui/whenShown";
 import { FEED_STRIP_GAP, FEED_THUMB_BORDER, FEED_THUMB_GAP, FEED_THUMB_SIZE } from "../cards/cardGeometry.rules";
 import { Hero, type Photo } from "./Hero";
 
@@ -39,7 +40,7 @@ export function Carousel({ photos, count, drawPhoto, overlay }: Props) {
         count={count}
         testID={paged ? "post-media-carousel" : undefined}
         onTouchStart={paged ? claim : undefined}
-        onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
+        onLayout={(event) => whenShown(event, (layout) => setWidth(Math.round(layout.width)))}
       >
         {paged && width ? (
           <ScrollView

@@ -18,6 +18,7 @@ import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
 import { SkeletonRows } from "@/ui/state/Skeleton";
 import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
+import { whenShown } from "@/ui/whenShown";
 import { type ActivityEntry, activityKey, buildRefsFrom, mergeActivity } from "./activity.rules";
 import { GarageAddedCard } from "./GarageAddedCard";
 import { ProfileHead } from "./ProfileHead";
@@ -82,6 +83,8 @@ export function PersonProfile(props: Props) {
   const isLost = statsFailed && !id;
   const unread = isLost ? ALL_FAILED : { ...failed, posts: failed.posts || (failed.cars && !entries.length) };
 
+  const openPhotos = (images: string[], index: number) => setPhotos({ images, index });
+
   function drawEntry(entry: ActivityEntry) {
     if (entry.kind === "garage") {
       const { car } = entry;
@@ -103,7 +106,7 @@ export function PersonProfile(props: Props) {
       stats: stats.get(item.id),
       busy: likeBusy.has(item.id),
       onToggleLike: toggleLike,
-      onOpenPhoto: (images: string[], index: number) => setPhotos({ images, index }),
+      onOpenPhoto: openPhotos,
       linkAuthor: false,
     };
     return isMeetRecapItem(item) ? <MeetRecapCard item={item} {...card} /> : <PostCard item={item} {...card} />;
@@ -137,7 +140,7 @@ export function PersonProfile(props: Props) {
               onRetryStats={onRetryStats}
               actions={actions}
               more={more}
-              onOpenPicture={(picture) => setPhotos({ images: [picture], index: 0 })}
+              onOpenPicture={(picture) => openPhotos([picture], 0)}
             />
             <ProfileTabs tabs={tabs} shown={tab} onSelect={setSelected} />
             {shown.length && unread.posts ? <Stale tab="activity" /> : null}
@@ -163,7 +166,7 @@ export function PersonProfile(props: Props) {
         ListFooterComponentStyle={
           !shown.length && { minHeight: Math.max(0, height - PROFILE_TABS_HEIGHT - paddingBottom) }
         }
-        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+        onLayout={(event) => whenShown(event, (layout) => setHeight(layout.height))}
         refreshControl={<PullToRefresh refreshing={refreshing} onRefresh={pull} />}
         contentContainerStyle={{ paddingBottom }}
         removeClippedSubviews={clipSubviewsFor(process.env.EXPO_OS ?? "")}

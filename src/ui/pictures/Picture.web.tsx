@@ -21,6 +21,9 @@ export function Picture(props: PictureProps) {
   const { accessibilityLabel } = props;
 
   function appear({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) {
+    // Each fade takes a layer of its own, and lists load most pictures before they are in sight.
+    const { top, bottom } = image.getBoundingClientRect();
+    if (top > innerHeight || bottom < 0) image.style.transition = "none";
     image.style.opacity = "1";
     onLoad?.(image.naturalWidth ? { width: image.naturalWidth, height: image.naturalHeight } : undefined);
   }

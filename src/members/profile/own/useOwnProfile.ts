@@ -52,18 +52,12 @@ export function useOwnProfile() {
       if (isCurrent()) setHeld((held) => ({ ...(held.sub === sub ? held : nothing), ...now }));
     };
     show({ loading: true });
-    try {
-      const me = await getMe();
-      if (!isCurrent() || me.id !== sub) return show({ statsFailed: true });
-      void rememberAccountProfile(sub, me);
-      show({ me });
-      const open = me.username ? await findMemberByUsername(me.username) : null;
-      show({ statsFailed: !open, ...(open && { open }) });
-    } catch {
-      show({ statsFailed: true });
-    } finally {
-      show({ loading: false });
-    }
+    const me = await getMe().catch(() => null);
+    if (!isCurrent() || me?.id !== sub) return show({ statsFailed: true, loading: false });
+    void rememberAccountProfile(sub, me);
+    show({ me });
+    const open = me.username ? await findMemberByUsername(me.username).catch(() => null) : null;
+    show({ statsFailed: !open, loading: false, ...(open && { open }) });
   }
 
   const start = useEffectEvent((_sub: string) => void load());
