@@ -41,6 +41,8 @@ async function begin() {
 }
 
 beforeEach(async () => {
+  // The router leaves a fake clock behind, which has run ahead. A token signed by that one is refused by the real one.
+  jest.useRealTimers();
   world = everyday();
   services = serve(world);
   await signIn("wren@example.org", "demo");
