@@ -78,6 +78,24 @@ test("without a connection, signing in says so", async () => {
   await expect(signIn("marit@example.org", "demo")).rejects.toThrow(words);
 });
 
+test.each([
+  ["a sign-in by username", () => signIn("marit", "demo")],
+  ["a sign-in by e-mail", () => signIn("marit@example.org", "demo")],
+  ["a second step", () => respondToChallenge({ challenge: "SMS_MFA", session: "s", username: "marit" }, "123456")],
+  ["a sign-up", () => signUp("new@example.org", "newcomer", "correct horse 1A")],
+  ["its code", () => confirmSignUp("new@example.org", "123456")],
+  ["a forgotten password", () => forgotPassword("marit@example.org")],
+  ["a new password", () => confirmForgotPassword("marit@example.org", "123456", "correct horse 1A")],
+])("%s on a connection that hangs ends as without one", async (_, work) => {
+  globalThis.fetch = () => new Promise(() => {});
+  jest.useFakeTimers();
+  const ended = jest.fn();
+  work().catch(({ message }) => ended(message));
+  await jest.advanceTimersByTimeAsync(30_000);
+  jest.useRealTimers();
+  expect(ended).toHaveBeenCalledWith("Couldn't reach Zentrova. Check your connection and try again.");
+});
+
 test("a member signs in by name, keeps a second account, and links the two", async () => {
   const world = everyday();
   serve(world);
