@@ -8,3 +8,9 @@ export const arriveAtStep = (title: string) => announce(title);
 
 /** Phones lead a screen reader from screen to screen by themselves. */
 export const arriveAtScreen = () => () => {};
+
+/** And back from a window that has closed. */
+export const leaveWindow = () => {};
+
+/** Their windows have no names. */
+export const titleIn = (_content: unknown): string | undefined => undefined;

@@ -4,6 +4,8 @@ const KEPT = 20;
 
 /** Where the keyboard was on the screens that were left, the latest last. */
 let places: WeakRef<HTMLElement>[] = [];
+/** Where it last was on this screen. */
+let place: WeakRef<HTMLElement> | undefined;
 
 const shows = (element: Element | null | undefined): element is HTMLElement =>
   !!element?.getClientRects().length && !element.closest("[inert], [aria-hidden=true]");
@@ -28,26 +30,40 @@ export function arriveAtStep(_title: string) {
   if (isLost()) focusTitle();
 }
 
-/** They go on where they left this screen, or at its title. Returns what is called when it is left. */
+/** They go on where they last were on the screen that shows, or at its title. */
+function goOn() {
+  if (!isLost()) return;
+  const last = [...places, place].map((one) => one?.deref()).findLast(shows);
+  if (last) last.focus({ preventScroll: true });
+  else focusTitle();
+}
+
+/** Returns what is called when the screen is left. */
 export function arriveAtScreen() {
-  let place: HTMLElement | undefined;
   const note = ({ target }: FocusEvent) => {
     // No field: it would call up a phone's keyboard on the way back.
-    if (target instanceof HTMLElement && target.matches(":is(button, [role=link]):not([aria-modal] *)")) place = target;
+    if (target instanceof HTMLElement && target.matches(":is(button, [role=link]):not([aria-modal] *)")) {
+      place = new WeakRef(target);
+    }
   };
   document.addEventListener("focusin", note);
 
   const timer = setInterval(() => {
     if (!isCovered()) clearInterval(timer);
-    if (!isLost()) return;
-    const left = places.map((one) => one.deref()).findLast(shows);
-    if (left) left.focus({ preventScroll: true });
-    else focusTitle();
+    goOn();
   }, DRAWN_MS);
 
   return () => {
     clearInterval(timer);
     document.removeEventListener("focusin", note);
-    if (place) places = [...places, new WeakRef(place)].slice(-KEPT);
+    if (place) places = [...places, place].slice(-KEPT);
+    place = undefined;
   };
 }
+
+/** A window gives the keyboard back to what opened it. If that stood in another window, it is gone by now. */
+export const leaveWindow = () => void setTimeout(goOn);
+
+/** Screen readers say a window's name as it opens. */
+export const titleIn = (content: unknown): string | undefined =>
+  (content as HTMLElement | null)?.querySelector("[role=heading]")?.textContent ?? undefined;

@@ -1,6 +1,5 @@
-import { Pressable } from "react-native";
-import { tap } from "@/platform/haptics";
 import { Icon } from "@/ui/kit/Icon";
+import { Tappable } from "@/ui/kit/Tappable";
 import { C } from "@/ui/theme";
 
 type Props = { onPress: () => void; size?: number; color?: string; label?: string };
@@ -12,16 +11,14 @@ export function ReportButton({ onPress, size = 20, color = C.fgSubtle, label = "
   // It takes little room, while fingers find more: a browser knows no `hitSlop`.
   const margin = (size + 10 - TARGET) / 2;
   return (
-    <Pressable
+    <Tappable
       role="button"
       aria-label={label}
-      onPress={() => {
-        tap();
-        onPress();
-      }}
+      hitSlop={Math.max(0, 10 + margin)}
+      onPress={onPress}
       style={{ width: TARGET, height: TARGET, margin, alignItems: "center", justifyContent: "center" }}
     >
       <Icon name="ellipsis-horizontal" size={size} color={color} />
-    </Pressable>
+    </Tappable>
   );
 }

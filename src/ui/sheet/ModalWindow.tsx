@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from "react";
 import { Modal, type ModalProps, StyleSheet, View } from "react-native";
 import { isWeb } from "@/platform/device";
+import { leaveWindow, titleIn } from "@/platform/focus";
 import { ToastLayer } from "../toast/ToastLayer";
 
 type Props = Pick<ModalProps, "visible" | "animationType" | "onRequestClose"> & {
@@ -37,7 +38,8 @@ export function ModalWindow({
       animationType={animationType}
       onRequestClose={onRequestClose}
       aria-label={label ?? name}
-      onShow={() => isWeb && setName(titleIn(content.current))}
+      onShow={() => setName(titleIn(content.current))}
+      onDismiss={leaveWindow}
     >
       <View ref={content} style={styles.window} {...contained}>
         {children}
@@ -46,10 +48,6 @@ export function ModalWindow({
     </Modal>
   );
 }
-
-/** In a browser, screen readers say a window's name as it opens. */
-const titleIn = (content: unknown) =>
-  (content as HTMLElement | null)?.querySelector("[role=heading]")?.textContent ?? undefined;
 
 const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();
 
