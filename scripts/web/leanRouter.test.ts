@@ -1,5 +1,7 @@
 import { readdirSync, readFileSync } from "node:fs";
 
+const { LEFT_OUT }: { LEFT_OUT: Record<string, RegExp> } = require("./leanRouter");
+
 const ROUTER = "node_modules/expo-router/build";
 
 test("the browser's router finds all that it takes from React Native", () => {
@@ -12,4 +14,15 @@ test("the browser's router finds all that it takes from React Native", () => {
 
   expect(taken).toContain("View");
   expect(taken.filter((name) => !offered?.includes(name))).toEqual([]);
+});
+
+test("no screen asks for what the browser's router lacks", () => {
+  const asking = readdirSync("src", { recursive: true, encoding: "utf8" })
+    .filter((file) => /\.tsx?$/.test(file))
+    .flatMap((file) => {
+      const source = readFileSync(`src/${file}`, "utf8");
+      return Object.entries(LEFT_OUT).flatMap(([lacked, words]) => (words.test(source) ? `${file}: ${lacked}` : []));
+    });
+
+  expect(asking).toEqual([]);
 });

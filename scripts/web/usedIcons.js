@@ -61,7 +61,7 @@ exports.writeUsedIcons = (root) => {
   const source = readdirSync(join(root, "src"), { recursive: true })
     .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
     .map((file) => readFileSync(join(root, "src", file), "utf8"));
-  const words = new Set(source.join().match(/(?<=")[a-z-]+(?=")/g));
+  const words = new Set(source.join().match(/(?<=")[a-z\d-]+(?=")/g));
   const codes = Object.fromEntries(Object.entries(allCodes).filter(([name]) => words.has(name)));
 
   const fonts = join(root, "assets/fonts");
