@@ -1,6 +1,8 @@
 import { type Href, router, Slot, usePathname } from "expo-router";
+import { useEffect } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { restart } from "@/platform/codeUpdates";
+import { answerKeys } from "@/platform/keys";
 import { useDisplayFont } from "@/shell/useDisplayFont";
 import { DialogHost } from "@/ui/dialog/DialogHost";
 import { Chip } from "@/ui/kit/Chip";
@@ -23,6 +25,7 @@ const PAGES: [path: string, title: string][] = [
 export default function Gallery() {
   const ready = useDisplayFont();
   const here = usePathname();
+  useEffect(answerKeys, []);
   if (!ready) return null;
   return (
     <ToastProvider>

@@ -5,7 +5,8 @@ const ignore = () => {};
  * out of the app. So the steps become the entry that they mean now, where the browser can name it.
  */
 export function keepBackInApp() {
-  if (!("navigation" in window)) return;
+  // Older browsers know no entries, nor does a page in a sealed frame.
+  if (!window.navigation?.currentEntry) return;
   history.go = (steps = 0) => {
     if (!steps) return location.reload();
     const entry = navigation.entries()[(navigation.currentEntry?.index ?? 0) + steps];

@@ -3,6 +3,7 @@ import { Chip } from "../kit/Chip";
 import { Icon } from "../kit/Icon";
 import { Input } from "../kit/Input";
 import { radius, space } from "../kit/metrics";
+import { Tappable } from "../kit/Tappable";
 import { Words } from "../kit/Words";
 import { C } from "../theme";
 import { isAreaOnly } from "./homeLocation.rules";
@@ -92,7 +93,7 @@ function LocateButton({ busy, onPress }: { busy: boolean; onPress: () => void })
 function Result({ result, first, onPress }: { result: CityPick; first: boolean; onPress: () => void }) {
   const { precision } = result.home;
   return (
-    <Pressable
+    <Tappable
       role="button"
       onPress={onPress}
       style={({ pressed }) => [styles.result, !first && styles.ruled, pressed && styles.resultPressed]}
@@ -104,7 +105,7 @@ function Result({ result, first, onPress }: { result: CityPick; first: boolean; 
           <Words kind="caption">{precision === "country" ? "Country" : "Province / state"}</Words>
         ) : null}
       </View>
-    </Pressable>
+    </Tappable>
   );
 }
 

@@ -75,7 +75,6 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
   }
 
   function pick(choice: CityPick) {
-    tap();
     Keyboard.dismiss(); // it would cover what comes next
     take(choice);
   }
