@@ -58,7 +58,7 @@ test("whoever mistyped their e-mail closes the code step, and still gets their n
   }
 });
 
-test("on a small phone the form opens at its top, and a member who comes by again is known", async ({ page }) => {
+test("on a small phone the form opens at its top, and a member who comes by again gets in", async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 400 });
   await page.goto("/");
   await press(page, "I already have an account");
@@ -69,7 +69,7 @@ test("on a small phone the form opens at its top, and a member who comes by agai
   await page.goto("/welcome");
   await expect(page).toHaveURL("/");
   await page.goto("/login");
-  await page.getByRole("button", { name: /^You’re signed in as @?marit/ }).click();
+  await press(page, "Not now");
   await expect(page).toHaveURL("/");
 });
 

@@ -11,8 +11,11 @@ test("a build that is too old waits for its update, until that is lifted", async
   await page.goBack();
   await expect(heading).toBeVisible();
 
+  const asking = page.waitForResponse("**/versions.json");
   await page.getByText("check again").click();
-  await expect(page.getByText("This is still the old version.")).toBeVisible();
+  await asking;
+  await expect(page.getByLabel("Checking")).toBeHidden();
+  await expect(heading).toBeVisible();
   await publish({});
   await page.getByText("check again").click();
   await expect(heading).toBeHidden();

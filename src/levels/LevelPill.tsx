@@ -10,16 +10,19 @@ const SIZES = {
   big: { height: 40, fontSize: 30, paddingHorizontal: 12, borderWidth: 2 },
 };
 
-/** It grows with large text, which its edge would cut otherwise. */
+const MOST_SCALE = 1.3;
+
 export function LevelPill({ label, size }: { label: string; size: keyof typeof SIZES }) {
   const { fontSize, height, ...box } = SIZES[size];
   const lineHeight = height - 2 * box.borderWidth;
+  // With large text the line outgrows the pill, though its capitals don't. Held to the pill's height, it would be cut.
+  const marginVertical = -Math.ceil((lineHeight * (MOST_SCALE - 1)) / 2);
   return (
-    <Box style={[styles.pill, { minHeight: height, borderRadius: height / 3 }, box]}>
+    <Box style={[styles.pill, { height, borderRadius: height / 3 }, box]}>
       <Label
         numberOfLines={1}
-        maxFontSizeMultiplier={1.3}
-        style={[styles.label, { fontSize, lineHeight, top: Math.round(fontSize * 0.06) }]}
+        maxFontSizeMultiplier={MOST_SCALE}
+        style={[styles.label, { fontSize, lineHeight, marginVertical, top: Math.round(fontSize * 0.06) }]}
       >
         {label}
       </Label>

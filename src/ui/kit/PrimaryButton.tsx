@@ -1,5 +1,5 @@
 import { LinearGradient } from "expo-linear-gradient";
-import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from "react-native";
 import { C, ORANGE_GRAD } from "../theme";
 import { radius, space } from "./metrics";
 import { Tappable } from "./Tappable";
@@ -24,20 +24,14 @@ export function PrimaryButton({ label, onPress, style, disabled = false, busy = 
       onPress={onPress}
       style={style}
     >
-      <View style={styles.body}>
-        {/* Only the colour fades: the words have to stay readable. */}
-        <LinearGradient
-          colors={ORANGE_GRAD}
-          start={{ x: 0, y: 0 }}
-          end={{ x: 1, y: 1 }}
-          style={[StyleSheet.absoluteFill, styles.fill, (disabled || busy) && styles.dimmed]}
-        />
-        {busy ? (
-          <ActivityIndicator color={C.fg} />
-        ) : (
-          <Words style={[styles.label, disabled && styles.waiting]}>{label}</Words>
-        )}
-      </View>
+      <LinearGradient
+        colors={ORANGE_GRAD}
+        start={{ x: 0, y: 0 }}
+        end={{ x: 1, y: 1 }}
+        style={[styles.body, (disabled || busy) && styles.dimmed]}
+      >
+        {busy ? <ActivityIndicator color="#fff" /> : <Words style={styles.label}>{label}</Words>}
+      </LinearGradient>
     </Tappable>
   );
 }
@@ -49,12 +43,9 @@ const styles = StyleSheet.create({
     paddingVertical: space.m,
     alignItems: "center",
     justifyContent: "center",
-  },
-  fill: {
     borderRadius: radius.control,
     boxShadow: [{ offsetX: 0, offsetY: 8, blurRadius: 12, color: `${C.orange}59` }],
   },
   dimmed: { opacity: 0.5 },
   label: { fontWeight: "700", textAlign: "center", color: "#fff" },
-  waiting: { color: C.fgMuted },
 });

@@ -38,7 +38,11 @@ export function RowWords({ title, sub, tone = C.fg }: Pick<Props, "title" | "sub
       <Words kind="label" style={{ color: tone }}>
         {title}
       </Words>
-      {sub ? <Words kind="caption">{sub}</Words> : null}
+      {sub ? (
+        <Words kind="caption" style={styles.sub}>
+          {sub}
+        </Words>
+      ) : null}
     </View>
   );
 }
@@ -55,4 +59,5 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.6 },
   words: { flex: 1, gap: 2 },
+  sub: { color: C.fgMuted },
 });

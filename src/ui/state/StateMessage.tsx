@@ -85,5 +85,5 @@ const styles = StyleSheet.create({
     borderColor: C.hair,
   },
   outlinedWords: { ...font.small, fontWeight: "800", letterSpacing: 1.1, textAlign: "center", color: C.fgMuted },
-  detail: { textAlign: "center", fontVariant: ["tabular-nums"], color: C.fgSubtle },
+  detail: { textAlign: "center", fontVariant: ["tabular-nums"] },
 });

@@ -38,7 +38,10 @@ export function GarageTab({ cars, ownerId, showsPrevious, onTogglePrevious }: Pr
       </Tiles>
       {previous ? (
         <Tappable role="button" aria-expanded={showsPrevious} onPress={onTogglePrevious} style={styles.toggle}>
-          <Words kind="overline">{`${showsPrevious ? "HIDE" : "SHOW"} PREVIOUSLY OWNED (${previous})`}</Words>
+          <Words
+            kind="overline"
+            style={styles.toggleWords}
+          >{`${showsPrevious ? "HIDE" : "SHOW"} PREVIOUSLY OWNED (${previous})`}</Words>
           <Icon name={showsPrevious ? "chevron-up" : "chevron-down"} size={16} color={C.fgMuted} />
         </Tappable>
       ) : null}
@@ -79,4 +82,5 @@ const styles = StyleSheet.create({
   tab: { gap: space.m },
   name: { ...font.label, fontWeight: "700" },
   toggle: { minHeight: 44, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: space.s },
+  toggleWords: { color: C.fgMuted },
 });
