@@ -55,10 +55,13 @@ export function FeedPage(props: Props) {
   );
 }
 
-/** In a browser, each batch lays out the whole list anew; rows weigh little until their card is due. */
+/** In a browser, each batch draws the frame of every row anew; rows weigh little until their card is due. */
 const FEWER_BATCHES = { maxToRenderPerBatch: 10, updateCellsBatchingPeriod: 250 };
 
 /** For the pages beside: they would take as much memory as the one that shows. */
 const WHAT_A_DRAG_UNCOVERS = { initialNumToRender: 2, windowSize: 1 };
 
-const styles = StyleSheet.create({ content: { padding: PAGE_MARGIN } });
+/** As a flex column, a browser would go over every row again for each one that changes: twice the time for layout. */
+const STACKED = isWeb ? ({ display: "block" } as object) : {};
+
+const styles = StyleSheet.create({ content: { padding: PAGE_MARGIN, ...STACKED } });

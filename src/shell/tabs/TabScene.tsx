@@ -6,11 +6,10 @@ import { isWeb } from "@/platform/device";
 /** In a browser the other tabs stay behind the one that shows, and a keyboard would wander through them. */
 export function TabScene({ children }: { children: ReactNode }) {
   const shows = useIsFocused();
-  return (
-    <View {...(isWeb && { inert: !shows })} style={styles.scene}>
-      {children}
-    </View>
-  );
+  return <View style={[styles.scene, isWeb && !shows && ASLEEP]}>{children}</View>;
 }
+
+/** Neither painted nor reachable, but kept as it was laid out: coming back costs little. */
+const ASLEEP = { contentVisibility: "hidden" } as object;
 
 const styles = StyleSheet.create({ scene: { flex: 1 } });
