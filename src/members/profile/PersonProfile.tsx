@@ -15,6 +15,7 @@ import { clipSubviewsFor, PHOTO_LIST_PROPS } from "@/ui/listTuning";
 import { useHideTabBarOnScroll, useTabBarSpace } from "@/ui/navigation/tabBar";
 import { useTabScrollToTop } from "@/ui/navigation/useTabScrollToTop";
 import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
+import { useOpenPhotos } from "@/ui/pictures/lightbox/useOpenPhotos";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
 import { SkeletonRows } from "@/ui/state/Skeleton";
 import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
@@ -53,7 +54,7 @@ export function PersonProfile(props: Props) {
   const { cars, builds, posts, reviews, failed } = content;
   const [selected, setSelected] = useState<ProfileTab>("activity");
   const [showsPrevious, setShowsPrevious] = useState(false);
-  const [photos, setPhotos] = useState({ images: [] as string[], index: 0 });
+  const { photos, openPhotos, closePhotos } = useOpenPhotos();
   const [height, setHeight] = useState(0);
 
   const list = useRef<FlatList<ActivityEntry>>(null);
@@ -82,8 +83,6 @@ export function PersonProfile(props: Props) {
   // Without the member's own record nothing could be asked for; without the cars, no activity may only seem so.
   const isLost = statsFailed && !id;
   const unread = isLost ? ALL_FAILED : { ...failed, posts: failed.posts || (failed.cars && !entries.length) };
-
-  const openPhotos = (images: string[], index: number) => setPhotos({ images, index });
 
   function drawEntry(entry: ActivityEntry) {
     if (entry.kind === "garage") {
@@ -117,8 +116,7 @@ export function PersonProfile(props: Props) {
     void refresh();
   }
 
-  const closePhotos = () => setPhotos({ images: [], index: 0 });
-  const canBeCover = onSetCover && !isPlaceholderPhoto(photos.images[0]);
+  const canBeCover = onSetCover && !isPlaceholderPhoto(photos?.images[0]);
 
   return (
     <>
@@ -174,7 +172,7 @@ export function PersonProfile(props: Props) {
         {...LIST_TAP_GUARD_PROPS}
         {...(inTabs && scrolling)}
       />
-      {photos.images.length ? (
+      {photos ? (
         <Lightbox
           images={photos.images}
           startIndex={photos.index}

@@ -51,7 +51,7 @@ export function useOwnProfile() {
     const show = (now: Partial<Own>) => {
       if (isCurrent()) setHeld((held) => ({ ...(held.sub === sub ? held : nothing), ...now }));
     };
-    show({ loading: true });
+    if (!own.me) show({ loading: true }); // what is known stays as it is until the answer
     const me = await getMe().catch(() => null);
     if (!isCurrent() || me?.id !== sub) return show({ statsFailed: true, loading: false });
     void rememberAccountProfile(sub, me);
