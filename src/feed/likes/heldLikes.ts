@@ -1,3 +1,4 @@
+import { SENDING_MS, within } from "@/lib/deadline";
 import { createStore, type Store } from "@/lib/store";
 import { type LikeStats, withLike } from "../feed.rules";
 
@@ -34,13 +35,13 @@ export function createHeldLikes() {
     store.set({ ...store.get(), likeBusy });
   }
 
-  /** Shows at once; the service's answer decides. A failure takes it back. */
+  /** Shows at once; the service's answer decides. A failure, or no answer at all, takes it back. */
   async function turn(id: string, before: LikeStats, send: () => Promise<boolean>) {
     const wanted = !before.liked;
     setBusy(id, true);
     keep([[id, withLike(before, wanted)]]);
     try {
-      const liked = await send();
+      const liked = await within(SENDING_MS, send());
       if (liked !== wanted) keep([[id, withLike(before, liked)]]);
     } catch (error) {
       keep([[id, before]]);
