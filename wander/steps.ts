@@ -118,7 +118,7 @@ export function takeStep(page: Page, seed: number, step: number) {
 
 /** The first steps of a new member ask for a city before they let go. */
 const WAYS_OUT =
-  /^(back|close|cancel|dismiss|discard|leave|not now|maybe later|skip|browse|ok|done|continue|next|got it|save|sign in|already have|use my current location)\b/i;
+  /^(back|go back|go to the feed|close|cancel|dismiss|discard|leave|not now|maybe later|skip|browse|ok|done|continue|next|got it|save|sign in|already have|use my current location)\b/i;
 
 /** A tall sheet covers all that one could press beside it, but not its grab bar. */
 async function dragDown(page: Page) {
