@@ -1,3 +1,4 @@
+import { writeFile } from "node:fs/promises";
 import type { Browser, Page } from "@playwright/test";
 import { preview } from "../backend/preview";
 import { spoilServices } from "./faults";
@@ -33,6 +34,13 @@ async function measure(page: Page) {
   };
 }
 
+/** A long walk seldom goes the same way twice: what the page looked like is often all there is to go by. */
+async function keepEvidence(page: Page, path: string) {
+  await page.screenshot({ path: `${path}.png` });
+  await writeFile(`${path}.html`, await page.content());
+  return `see ${path}.png and .html`;
+}
+
 type Options = { seed: number; minutes: number; report: (finding: string) => void };
 
 /** A member who uses the app without aim, until the time is up. Each finding is reported once, with the way to it. */
@@ -55,11 +63,14 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
     way.push(words);
     if (way.length > REMEMBERED) way.shift();
   };
+  const reports: Promise<void>[] = [];
   const find = (what: string) => {
     const kind = what.replace(/\d+/g, "0").slice(0, 200);
     if (found.has(kind)) return;
     found.add(kind);
-    report(`${what}\n    seed ${seed}, step ${step}:\n      ${way.join("\n      ")}`);
+    const finding = `${what}\n    seed ${seed}, step ${step}:\n      ${way.join("\n      ")}`;
+    const evidence = keepEvidence(page, `.test/wander/${seed}-${found.size}`).catch(() => "the page is gone");
+    reports.push(evidence.then((where) => report(`${finding}\n    ${where}`)));
   };
 
   await context.addInitScript("globalThis.__name = (made) => made"); // the loader names functions with it
@@ -92,6 +103,7 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
     const lost = await findTabs(page, seed, step);
     if (lost) {
       find(lost);
+      await Promise.all(reports);
       await page.goto("/");
     }
     const size = await memory();
@@ -99,6 +111,7 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
     if (size > settled + MAX_GROWTH_MB) find(`Memory grew from ${settled} to ${size} MB`);
   }
   const size = await memory();
+  await Promise.all(reports);
   await context.close();
   stop();
   return { steps: step, screens, memory: `${settled} → ${size} MB` };
