@@ -35,6 +35,33 @@ test("both feeds are read, and the pages follow the finger", async ({ page }) =>
   await expect(unlike).toBeVisible();
 });
 
+for (const elsewhere of ["Market", "Clubs"]) {
+  test(`a list that moves behind ${elsewhere} leaves the tab bar alone`, async ({ page }) => {
+    await page.goto("/");
+    const home = page.getByRole("tab", { name: "Home" });
+    const list = await card(page, NIGHT_DRIVE).evaluateHandle((inner: Element) => {
+      let outer = inner;
+      while (getComputedStyle(outer).overflowY !== "auto" && outer.parentElement) outer = outer.parentElement;
+      return outer;
+    });
+    const coast = () =>
+      list.evaluate(async (scroller) => {
+        for (let step = 0; step < 10; step++) {
+          scroller.scrollTop += 40;
+          await new Promise((resolve) => setTimeout(resolve, 50));
+        }
+      });
+
+    await pageTab(page, elsewhere).click();
+    await coast();
+    await expect(home).toBeInViewport();
+
+    await pageTab(page, elsewhere === "Market" ? "Home" : "For You").click();
+    await coast();
+    await expect(home).not.toBeInViewport();
+  });
+}
+
 test("further pages come while one scrolls", async ({ page }) => {
   await page.goto("/");
   await expect(card(page, NIGHT_DRIVE)).toBeVisible();

@@ -28,7 +28,7 @@ export function FeedPage(props: Props) {
   const { tab, data, renderItem, refreshing, onRefresh, onLoadMore, empty, footer, onScreen, scrollEnabled } = props;
   const list = useRef<FlatList<FeedRow>>(null);
   const bottom = useTabBarSpace();
-  const hidingTabBar = useHideTabBarOnScroll();
+  const hidingTabBar = useHideTabBarOnScroll(onScreen);
   useTabScrollToTop(list, onScreen);
 
   return (
