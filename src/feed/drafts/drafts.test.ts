@@ -30,6 +30,16 @@ test("nothing is kept of a guest, nor of a member whose send fails after they si
   expect([mockFiles.size, draftsOf("ana").get().size, draftsOf(undefined).get().size]).toEqual([0, 0, 0]);
 });
 
+test("what another tab of the browser has kept or sent meanwhile stays so", () => {
+  const drafts = draftsOf("ana");
+  keepDraft(drafts, "sent there", "Nice");
+  mockFiles.set("drafts.ana.json", '[["kept there","Wow"]]');
+  keepDraft(drafts, "here", "Lovely");
+  expect(mockFiles.get("drafts.ana.json")).toBe('[["kept there","Wow"],["here","Lovely"]]');
+  keepDraft(drafts, "here", "");
+  expect(mockFiles.get("drafts.ana.json")).toBe('[["kept there","Wow"]]');
+});
+
 test.each([
   ['[["a","Nice"],["b",7]]', [["a", "Nice"]]],
   ['[["a","Ni', []],

@@ -8,9 +8,10 @@ import { readText, removeFile, writeText } from "@/platform/files";
 const MOST = 20;
 
 /** By what they are about, the latest last. */
-export type Drafts = Store<ReadonlyMap<string, string>>;
+type All = ReadonlyMap<string, string>;
+export type Drafts = Store<All> & { change: (how: (all: All) => All) => void };
 
-const opened = new Map<string, { drafts: Drafts; close: () => void }>();
+const opened = new Map<string, Drafts>();
 
 const fileOf = (member: string) => `drafts.${member.replace(/[^\w-]/g, "_")}.json`;
 
@@ -23,7 +24,7 @@ function read(member: string) {
   }
 }
 
-function write(member: string, drafts: ReadonlyMap<string, string>) {
+function write(member: string, drafts: All) {
   try {
     if (drafts.size > 0) writeText("document", fileOf(member), JSON.stringify([...drafts]));
     else removeFile("document", fileOf(member));
@@ -31,14 +32,21 @@ function write(member: string, drafts: ReadonlyMap<string, string>) {
 }
 
 /** Guests have none. */
-const NOBODYS: Drafts = { ...createStore<ReadonlyMap<string, string>>(new Map()), set() {} };
+const NOBODYS: Drafts = { ...createStore<All>(new Map()), change() {} };
 
 export function draftsOf(member: string | undefined) {
   if (!member) return NOBODYS;
   const known = opened.get(member);
-  if (known) return known.drafts;
-  const drafts: Drafts = createStore<ReadonlyMap<string, string>>(read(member));
-  opened.set(member, { drafts, close: drafts.on(() => write(member, drafts.get())) });
+  if (known) return known;
+  const drafts: Drafts = {
+    ...createStore<All>(read(member)),
+    change(how) {
+      // Another tab of the browser may have written since: the file takes the change, not what this one holds.
+      if (opened.get(member) === drafts) write(member, how(read(member)));
+      drafts.set(how(drafts.get()));
+    },
+  };
+  opened.set(member, drafts);
   return drafts;
 }
 
@@ -46,8 +54,10 @@ const triedOf = (about: string) => `tried/${about}`;
 
 /** An empty draft is none, and what was noted of it goes too. */
 export function keepDraft(drafts: Drafts, about: string, draft: string) {
-  const others = [...drafts.get()].filter(([one]) => one !== about && (draft || one !== triedOf(about)));
-  drafts.set(new Map(draft ? [...others.slice(1 - MOST), [about, draft]] : others));
+  drafts.change((all) => {
+    const others = [...all].filter(([one]) => one !== about && (draft || one !== triedOf(about)));
+    return new Map(draft ? [...others.slice(1 - MOST), [about, draft]] : others);
+  });
 }
 
 /** What was noted when this draft was first sent. It may have arrived then, with only the answer lost. */
@@ -59,7 +69,6 @@ export function noteTry(drafts: Drafts, about: string, note: number | string[]) 
 
 /** For whoever signs out. A send that fails afterwards can't bring them back. */
 export function forgetDrafts(member: string) {
-  opened.get(member)?.close();
   opened.delete(member);
   write(member, new Map());
 }
