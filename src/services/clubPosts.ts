@@ -59,8 +59,9 @@ export async function listClubPostComments(postId: string) {
   return list(body.comments ?? record(body.data).comments, (comment) => (comment.id ? comment : null));
 }
 
-export async function addClubPostComment(postId: string, content: string) {
-  const body = await clubsRequest(`${pathOf(postId)}/comments`, { required: true, method: "POST", body: { content } });
+export async function addClubPostComment(postId: string, content: string, signal?: AbortSignal) {
+  const request = { required: true, method: "POST", body: { content }, signal };
+  const body = await clubsRequest(`${pathOf(postId)}/comments`, request);
   track("comment_created", { on: "club" });
   return record(body.comment ?? record(body.data).comment ?? body);
 }

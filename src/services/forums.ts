@@ -27,7 +27,8 @@ export function cacheForumPost(post: ForumPost) {
 
 export const getCachedForumPost = (id: string) => threads.get(id);
 
-const post = (url: string, body: object) => ask(url, { method: "POST", body, required: true });
+const post = (url: string, body: object, signal?: AbortSignal) =>
+  ask(url, { method: "POST", body, required: true, signal });
 
 const why = ({ status }: Answer, what: string) => `${what} (HTTP ${status})`;
 const succeeded = (answer: Answer, what: string) => accepted(answer, why(answer, what));
@@ -78,8 +79,8 @@ export async function fetchForumPost(id: string) {
 }
 
 /** `body` is what `forumPostPayload` made. */
-export async function createForumPost(body: object) {
-  const answer = succeeded(await post(`${settings.forumsUrl}/`, body), "Post failed");
+export async function createForumPost(body: object, signal?: AbortSignal) {
+  const answer = succeeded(await post(`${settings.forumsUrl}/`, body, signal), "Post failed");
   const made = record(answer.data ?? answer);
   track("post_created", { kind: "forum_thread" });
   return keep(made) ?? made;
@@ -110,9 +111,9 @@ export async function fetchForumComments(threadId: string) {
 }
 
 /** Resolves with the reply, if the answer holds it. */
-export async function addForumComment(threadId: string, content: string) {
+export async function addForumComment(threadId: string, content: string, signal?: AbortSignal) {
   const comment = { ...on(threadId), interactionType: "comment", data: { content } };
-  const body = succeeded(await post(`${settings.interactionsUrl}/`, comment), "Reply failed");
+  const body = succeeded(await post(`${settings.interactionsUrl}/`, comment, signal), "Reply failed");
   track("comment_created", { on: "forum" });
   return readReply({ content, ...record(record(body.data).interaction ?? body.interaction) });
 }

@@ -35,8 +35,8 @@ type NewEntry = {
   visibility: string;
 };
 
-export async function createJourneyEntry(entry: NewEntry) {
-  await buildsRequest("/journey", { method: "POST", body: entry, required: true, failed: "Post failed" });
+export async function createJourneyEntry(entry: NewEntry, signal?: AbortSignal) {
+  await buildsRequest("/journey", { method: "POST", body: entry, required: true, signal, failed: "Post failed" });
   track("post_created", { kind: "journey" });
 }
 

@@ -14,10 +14,12 @@ function checkBooth(boothId: string) {
   if (!/^[\w-]{1,128}$/.test(boothId)) throw new ServiceError("Pick the shop you are posting as.");
 }
 
+type NewPost = { actingAsBoothId: string; content: string; images: string[] };
+
 /** Posts under a shop's name. An answer that doesn't say so is a failure: nothing may go out as the member. */
-export async function createShopPost(post: { actingAsBoothId: string; content: string; images: string[] }) {
+export async function createShopPost(post: NewPost, signal?: AbortSignal) {
   checkBooth(post.actingAsBoothId);
-  const answer = await authedJson(`${settings.feedUrl}/shop-posts`, "POST", post);
+  const answer = await authedJson(`${settings.feedUrl}/shop-posts`, "POST", post, signal);
   const made = record(record(answer.data).post);
   if (record(answer.actedAs).boothId !== post.actingAsBoothId || !made.id) {
     throw new ServiceError("The post was not published as your shop. Nothing was posted as you — try again.");

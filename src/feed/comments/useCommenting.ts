@@ -16,8 +16,8 @@ type Discussion = {
   id: string;
   loaded: Comment[] | undefined;
   read: () => Promise<Comment[]>;
-  /** Null when the answer doesn't hold the comment. */
-  post: (words: string) => Promise<Comment | null>;
+  /** Null when the answer doesn't hold the comment. `signal` calls it off: it must not arrive after a second try. */
+  post: (words: string, signal: AbortSignal) => Promise<Comment | null>;
   /** What a failure is called that has no words of its own. */
   failure: string;
 };
@@ -58,7 +58,7 @@ export function useCommenting({ id, loaded, read, post, failure }: Discussion) {
     if (loaded) tried.note(comments.filter((one) => commentAuthorId(one) === user?.sub).map((one) => one.id));
     const there = Array.isArray(before) ? arrivedAfterAll(await read(), before, user?.sub, words) : undefined;
     if (signal.aborted) throw new DeadlineError(SENDING_MS); // a third try may be on its way
-    const comment = there ?? (await post(words));
+    const comment = there ?? (await post(words, signal));
     if (comment) arrival.set({ id, comment });
   }
 

@@ -37,7 +37,7 @@ export function ShopPostComposer({ booth, onDiscarded }: { booth: ActingBooth; o
     return post({
       problem: photosProblem(photos) ?? shopPostProblem({ content: words, images, uploading }),
       marks: { by: booth.boothId, photos: images.length, fields: { contentType: "shop_post", content } },
-      send: () => createShopPost({ actingAsBoothId: booth.boothId, content, images }),
+      send: (signal) => createShopPost({ actingAsBoothId: booth.boothId, content, images }, signal),
       onPosted() {
         toast(`Posted as ${label}`);
         if (inView.current) backOr("/");

@@ -59,7 +59,7 @@ export function useMemberComposer() {
     return post({
       problem: photosProblem(photos) ?? (thread.ok ? null : thread.error),
       marks: marksOf({ contentType: "forum", title: title.trim() }),
-      send: async () => thread.ok && (await createForumPost(thread.body)).id,
+      send: async (signal) => thread.ok && (await createForumPost(thread.body, signal)).id,
       onPosted(id) {
         toast(`Thread posted to ${subjectLabel(subject)}`);
         if (!inView.current) return;
@@ -76,7 +76,8 @@ export function useMemberComposer() {
     return post({
       problem: updateProblem(words, attached, photos.uploading),
       marks: marksOf({ contentType: "journey", buildId, visibility }),
-      send: async () => buildId && createJourneyEntry(updateEntry({ destination, buildId, words, ...extras })),
+      send: async (signal) =>
+        buildId && createJourneyEntry(updateEntry({ destination, buildId, words, ...extras }), signal),
       onPosted() {
         const build = builds.data?.find(({ id }) => id === buildId);
         const journal = build ? `Added to the ${buildTitle(build)} journal` : "Added to your build journal";

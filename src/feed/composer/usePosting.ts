@@ -16,8 +16,11 @@ const onTheirWay = new Set<string>();
 type Post = {
   problem: string | null | undefined;
   marks: Marks;
-  /** Resolves with the new post's id, where it is needed and known. */
-  send: () => Promise<unknown>;
+  /**
+   * Resolves with the new post's id, where it is needed and known. `signal` calls it off: it must not arrive after a
+   * second try.
+   */
+  send: (signal: AbortSignal) => Promise<unknown>;
   onPosted: (id: unknown) => void;
 };
 
@@ -60,10 +63,10 @@ export function usePosting(kind: string, photos: ReturnType<typeof usePhotoUploa
   async function sendOnce({ marks, send }: Pick<Post, "marks" | "send">, signal: AbortSignal) {
     const triedAt = firstTry(drafts, about);
     noteTry(drafts, about, Date.now());
-    if (typeof triedAt !== "number") return send();
+    if (typeof triedAt !== "number") return send(signal);
     const { items } = await fetchFeedPage({ limit: 100 }).catch(() => Promise.reject(new ServiceError(POST_FAILED)));
     if (signal.aborted) throw new DeadlineError(SENDING_MS); // a third try may be on its way
-    return postedAfterAll(items, marks, triedAt)?.id ?? send();
+    return postedAfterAll(items, marks, triedAt)?.id ?? send(signal);
   }
 
   async function post({ problem, onPosted, ...sending }: Post) {

@@ -2,10 +2,11 @@ import { memberId } from "@backend/world/people";
 import { everyday } from "@backend/world/scenarios/everyday";
 import { threadId } from "@backend/world/threads";
 import { act, fireEvent, waitFor } from "@testing-library/react-native";
-import { loseNextAnswer, serve } from "@tests/services";
+import { loseNextAnswer, serve, stallNextChange } from "@tests/services";
 import { router, Stack } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
 import { signIn, signOutAll } from "@/identity/auth";
+import { SENDING_MS } from "@/lib/deadline";
 import { createForumPost } from "@/services/forums";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 import { ForumsScreen } from "./ForumsScreen";
@@ -132,6 +133,21 @@ test("a reply shows while it is on its way, and isn't sent twice when only the a
   await screen.findByText("5 Replies");
   expect(world.interactions.filter(({ words }) => words === "Column M forever")).toHaveLength(1);
   expect(reply()).toHaveDisplayValue("");
+});
+
+test("a reply that is stuck on its way doesn't arrive after its second try", async () => {
+  open(thread);
+  await screen.findByText("There's a column M??");
+  const goOn = stallNextChange(/interactions\/$/);
+  const send = () => fireEvent.press(screen.getByRole("button", { name: "Post comment" }));
+  fireEvent.changeText(reply(), "Column O, even");
+  send();
+  await act(() => jest.advanceTimersByTimeAsync(SENDING_MS));
+  await waitFor(() => expect(reply()).toHaveDisplayValue("Column O, even"));
+  send();
+  await screen.findByText("5 Replies");
+  await act(goOn);
+  expect(world.interactions.filter(({ words }) => words === "Column O, even")).toHaveLength(1);
 });
 
 test("a reply that arrived without an answer isn't offered again by the next page", async () => {

@@ -30,8 +30,8 @@ export function useThread(id: string) {
     id,
     loaded: replies.data,
     read: () => fetchForumComments(id),
-    async post(words) {
-      const made = await addForumComment(id, words);
+    async post(words, signal) {
+      const made = await addForumComment(id, words, signal);
       const reloaded = Promise.all([replies.refresh(), stats.refresh()]);
       if (!made) await reloaded;
       return made;

@@ -71,5 +71,5 @@ export const authedRaw = (path: string, options?: Options) => authed(`${settings
 
 export const authedGet = (url: string) => authed(url);
 
-export const authedJson = (url: string, method: string, body?: unknown) =>
-  authed(url, { method, body: body === undefined ? undefined : JSON.stringify(body) });
+export const authedJson = (url: string, method: string, body?: unknown, signal?: AbortSignal) =>
+  authed(url, { method, body: body === undefined ? undefined : JSON.stringify(body), signal });

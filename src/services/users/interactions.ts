@@ -153,9 +153,9 @@ export async function getComments(contentType: string, contentId: string) {
   return list((await askOne(query)).interactions, readComment);
 }
 
-export async function addComment(contentType: string, contentId: string, content: string) {
+export async function addComment(contentType: string, contentId: string, content: string, signal?: AbortSignal) {
   const comment = { contentType, contentId, interactionType: "comment", data: { content } };
-  const body = await authedJson(settings.interactionsUrl, "POST", comment);
+  const body = await authedJson(settings.interactionsUrl, "POST", comment, signal);
   track("comment_created", { on: interactionTargetOf(contentType) });
   return readSent(record(body.data).interaction ?? body.interaction ?? body.data, content);
 }
