@@ -8,6 +8,7 @@ import { router, Stack } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
 import { RefreshControl } from "react-native";
 import { listAccounts, signIn, signOutAll, switchAccount } from "@/identity/auth";
+import { PATIENCE_MS } from "@/ui/load/useLoad";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 import { ProfileScreen } from "./ProfileScreen";
 
@@ -62,6 +63,17 @@ test("without the counts, the profile is there all the same", async () => {
   globalThis.fetch = ask;
   fireEvent.press(screen.getByRole("button", { name: "Retry" }));
   await screen.findByRole("button", { name: /^\d+ followers — open the list$/ });
+});
+
+test("on a connection that never answers, the spinner gives way to a second try", async () => {
+  await arrive("hugo");
+  const ask = globalThis.fetch;
+  globalThis.fetch = () => new Promise(() => {});
+  open();
+  await act(() => jest.advanceTimersByTimeAsync(PATIENCE_MS));
+  globalThis.fetch = ask;
+  fireEvent.press(await screen.findByRole("button", { name: "Retry" }));
+  await heading("Hugo Lindgren");
 });
 
 test("a pull that fails leaves what was shown, and says so", async () => {
