@@ -1,4 +1,5 @@
 import { activeSub } from "@/identity/auth";
+import { within } from "@/lib/deadline";
 import { createStore } from "@/lib/store";
 import type { MarketListing } from "@/market/listings.rules";
 import { latestBlock } from "@/services/blocks";
@@ -14,6 +15,7 @@ import { flagsFromCache, viewerKey } from "./snapshot.rules";
 import { showable } from "./weave.rules";
 
 const LISTINGS = 12;
+const SHOPS_MS = 15_000;
 
 type Shown = {
   flags: ContentFlags;
@@ -164,7 +166,7 @@ export function createHomeFeed() {
   }
 
   async function showShops(flags: ContentFlags, mine: number) {
-    const shops = viewer ? await loadShops(flags) : [];
+    const shops = viewer ? await within(SHOPS_MS, loadShops(flags)).catch(() => null) : [];
     if (mine !== newest) return;
     // Without a connection, it isn't even known which shops there should be.
     const shopsKnown = shops !== null && (shops.length > 0 || !main.store.get().error);

@@ -41,7 +41,12 @@ export async function readComments(contentType: string, id: string): Promise<Com
   return getComments(contentType, id);
 }
 
-export async function sendComment(contentType: string, id: string, content: string): Promise<Comment> {
-  if (contentType !== "club_post") return addComment(contentType, id, content);
-  return clubComment({ content, ...(await addClubPostComment(id, content)) });
+export async function sendComment(
+  contentType: string,
+  id: string,
+  content: string,
+  signal?: AbortSignal,
+): Promise<Comment> {
+  if (contentType !== "club_post") return addComment(contentType, id, content, signal);
+  return clubComment({ content, ...(await addClubPostComment(id, content, signal)) });
 }

@@ -72,8 +72,8 @@ export function usePostComments(post: FeedItem) {
     id,
     loaded: load.data,
     read: () => readComments(contentType, id),
-    async post(words) {
-      const made = await sendComment(contentType, id, words);
+    async post(words, signal) {
+      const made = await sendComment(contentType, id, words, signal);
       if (!made.id) await load.refresh();
       return made.id ? made : null;
     },
