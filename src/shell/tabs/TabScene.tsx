@@ -9,7 +9,9 @@ export function TabScene({ children }: { children: ReactNode }) {
   return <View style={[styles.scene, isWeb && !shows && ASLEEP]}>{children}</View>;
 }
 
-/** Neither painted nor reachable, but kept as it was laid out: coming back costs little. */
-const ASLEEP = { contentVisibility: "hidden" } as object;
+/** Neither painted nor reachable, but kept as it was laid out: coming back costs little. Older browsers only hide it. */
+const ASLEEP = (
+  globalThis.CSS?.supports("content-visibility", "hidden") ? { contentVisibility: "hidden" } : { display: "none" }
+) as object;
 
 const styles = StyleSheet.create({ scene: { flex: 1 } });
