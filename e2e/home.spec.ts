@@ -62,6 +62,27 @@ for (const elsewhere of ["Market", "Clubs"]) {
   });
 }
 
+test("a card opens by a tap, but not by its buttons or by marking its words", async ({ page }) => {
+  await page.goto("/");
+  const first = card(page, NIGHT_DRIVE);
+  const words = first.getByText(NIGHT_DRIVE);
+  const more = first.getByRole("button", { name: "Open the whole post" });
+  await page.setViewportSize({ width: 900, height: 844 });
+  await expect(words).toBeVisible();
+  await expect(more).toBeHidden();
+  await page.setViewportSize({ width: 260, height: 844 });
+  await expect(more).toBeVisible();
+
+  await words.dragTo(words, { sourcePosition: { x: 20, y: 8 }, targetPosition: { x: 150, y: 8 } });
+  expect(await page.evaluate(() => getSelection()?.type)).toBe("Range");
+  await first.getByRole("button", { name: "Like this post", exact: true }).click();
+  await expect(first.getByRole("button", { name: "Unlike this post" })).toBeFocused();
+  await expect(page).toHaveURL("/");
+
+  await words.tap({ position: { x: 5, y: 30 } });
+  await expect(page).toHaveURL(/journey|post/);
+});
+
 test("further pages come while one scrolls", async ({ page }) => {
   await page.goto("/");
   await expect(card(page, NIGHT_DRIVE)).toBeVisible();

@@ -58,7 +58,6 @@ export const feedCardStyles = StyleSheet.create({
   bodyFit: { maxHeight: BODY_HEIGHT, overflow: "hidden" },
   bodyFill: { flex: 1 },
   cardBody: { fontSize: 13.5, lineHeight: FEED_BODY_LINE_HEIGHT, color: C.fgMuted },
-  measure: { position: "absolute", top: 0, left: 0, right: 0, opacity: 0, pointerEvents: "none" },
   moreTag: { position: "absolute", right: 0, bottom: 0, boxShadow: fade(-1) },
   moreTagAtLeft: { position: "absolute", left: 0, bottom: 0, boxShadow: fade(1) },
   moreOnCard: { paddingHorizontal: 2, backgroundColor: C.card },

@@ -57,6 +57,9 @@ const clockOf = formatters("en-CA", {
 });
 const namesOf = formatters("en-US", { timeZoneName: "short" });
 
+/** The first formatter also loads the zones. Built by a card that scrolls in, it would hold up the list. */
+export const prepareClocks = () => void clockOf(DEFAULT_MEET_TIMEZONE);
+
 function wallClock(year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0) {
   const date = new Date(0);
   date.setUTCFullYear(year, month - 1, day); // `Date.UTC` would take the year 25 for 1925

@@ -1,0 +1,58 @@
+import { type MouseEvent, type PointerEvent, type ReactNode, useRef, useState } from "react";
+import { type GestureResponderEvent, Pressable, type PressableStateCallbackType, StyleSheet } from "react-native";
+import { Box } from "../kit/Box";
+import type { PressBoxProps } from "./PressBox";
+
+/** A finger that only begins to scroll here is gone again by then. */
+const LOOKS_PRESSED_MS = 50;
+
+const PLAIN = /^(aria-.+|accessible|accessibilityHint|children|hitSlop|onPress|onTouch.+|role|style|tabIndex|testID)$/;
+
+const isPlain = (props: PressBoxProps) =>
+  typeof props.children !== "function" &&
+  Object.entries(props).every(([name, value]) => value === undefined || PLAIN.test(name));
+
+export const PressBox = (props: PressBoxProps) => (isPlain(props) ? <TapBox {...props} /> : <Pressable {...props} />);
+
+/** Not for a button within this one, nor in a sheet that it has opened. */
+const isOwn = ({ target, currentTarget }: MouseEvent) => (target as Element).closest("[tabindex]") === currentTarget;
+
+/** Dragging the mouse over words to copy them ends in a click too. */
+function hasSelected({ currentTarget, detail: clicks }: MouseEvent) {
+  const selection = getSelection();
+  return clicks === 1 && selection?.type === "Range" && currentTarget.contains(selection.anchorNode);
+}
+
+function TapBox({ onPress, style, tabIndex = 0, children, ...props }: PressBoxProps) {
+  const [pressed, setPressed] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  function release() {
+    clearTimeout(timer.current);
+    setPressed(false);
+  }
+
+  const forBrowser = {
+    tabIndex,
+    "aria-disabled": undefined, // it would disable the button, which then loses the keyboard
+    onPointerDown(event: PointerEvent) {
+      release();
+      if (event.button === 0 && isOwn(event)) timer.current = setTimeout(() => setPressed(true), LOOKS_PRESSED_MS);
+    },
+    onPointerUp: release,
+    onPointerLeave: release,
+    onClick(event: MouseEvent) {
+      if (!isOwn(event)) return;
+      event.stopPropagation();
+      if (!hasSelected(event)) onPress?.(event as unknown as GestureResponderEvent);
+    },
+  };
+  const look = typeof style === "function" ? style({ pressed } as PressableStateCallbackType) : style;
+  return (
+    <Box {...props} {...forBrowser} style={[styles.box, look]}>
+      {children as ReactNode}
+    </Box>
+  );
+}
+
+const styles = StyleSheet.create({ box: { cursor: "pointer", touchAction: "manipulation" } as object });
