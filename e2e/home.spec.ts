@@ -83,6 +83,21 @@ test("a card opens by a tap, but not by its buttons or by marking its words", as
   await expect(page).toHaveURL(/journey|post/);
 });
 
+test("a mouse that drags the pages by a photo doesn't open it", async ({ page }) => {
+  await page.goto("/");
+  const photo = card(page, NIGHT_DRIVE).getByRole("button", { name: "Open photo 1" });
+  await photo.hover({ position: { x: 300, y: 100 } });
+  await page.mouse.down();
+  await page.mouse.move(60, 360, { steps: 15 });
+  await page.mouse.up();
+  await expect(pageTab(page, "Builds")).toHaveAttribute("aria-selected", "true");
+  await expect(page.getByRole("dialog")).toHaveCount(0);
+
+  await pageTab(page, "For You").click();
+  await photo.press("Enter");
+  await expect(page.getByRole("dialog")).toBeVisible();
+});
+
 test("further pages come while one scrolls", async ({ page }) => {
   await page.goto("/");
   await expect(card(page, NIGHT_DRIVE)).toBeVisible();

@@ -1,5 +1,6 @@
 import { type MouseEvent, type PointerEvent, type ReactNode, useRef, useState } from "react";
 import { type GestureResponderEvent, Pressable, type PressableStateCallbackType, StyleSheet } from "react-native";
+import { movedBeyondSlop, type Point } from "@/feed/cards/tap.rules";
 import { Box } from "../kit/Box";
 import type { PressBoxProps } from "./PressBox";
 
@@ -23,9 +24,16 @@ function hasSelected({ currentTarget, detail: clicks }: MouseEvent) {
   return clicks === 1 && selection?.type === "Range" && currentTarget.contains(selection.anchorNode);
 }
 
+const pointOf = ({ clientX: x, clientY: y }: MouseEvent) => ({ x, y });
+
+/** So does dragging a page along. A key's click counts no clicks and has no point. */
+const hasDragged = (event: MouseEvent, from: Point | undefined) =>
+  event.detail > 0 && from !== undefined && movedBeyondSlop(from, pointOf(event));
+
 function TapBox({ onPress, style, tabIndex = 0, children, ...props }: PressBoxProps) {
   const [pressed, setPressed] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const mouseDownAt = useRef<Point>(undefined);
 
   function release() {
     clearTimeout(timer.current);
@@ -37,6 +45,7 @@ function TapBox({ onPress, style, tabIndex = 0, children, ...props }: PressBoxPr
     "aria-disabled": undefined, // it would disable the button, which then loses the keyboard
     onPointerDown(event: PointerEvent) {
       release();
+      mouseDownAt.current = event.pointerType === "mouse" ? pointOf(event) : undefined;
       if (event.button === 0 && isOwn(event)) timer.current = setTimeout(() => setPressed(true), LOOKS_PRESSED_MS);
     },
     onPointerUp: release,
@@ -44,7 +53,8 @@ function TapBox({ onPress, style, tabIndex = 0, children, ...props }: PressBoxPr
     onClick(event: MouseEvent) {
       if (!isOwn(event)) return;
       event.stopPropagation();
-      if (!hasSelected(event)) onPress?.(event as unknown as GestureResponderEvent);
+      if (hasSelected(event) || hasDragged(event, mouseDownAt.current)) return;
+      onPress?.(event as unknown as GestureResponderEvent);
     },
   };
   const look = typeof style === "function" ? style({ pressed } as PressableStateCallbackType) : style;
