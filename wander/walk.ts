@@ -1,6 +1,7 @@
 import { writeFile } from "node:fs/promises";
 import type { Browser, Page } from "@playwright/test";
 import { preview } from "../backend/preview";
+import { REPORTS } from "../scripts/folders.mjs";
 import { spoilServices } from "./faults";
 import { watchWaiting } from "./inPage";
 import { pick } from "./lots";
@@ -69,7 +70,7 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
     if (found.has(kind)) return;
     found.add(kind);
     const finding = `${what}\n    seed ${seed}, step ${step}:\n      ${way.join("\n      ")}`;
-    const evidence = keepEvidence(page, `.test/wander/${seed}-${found.size}`).catch(() => "the page is gone");
+    const evidence = keepEvidence(page, `${REPORTS}/wander/${seed}-${found.size}`).catch(() => "the page is gone");
     reports.push(evidence.then((where) => report(`${finding}\n    ${where}`)));
   };
 

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("NotFoundScreen");
+export { NotFoundScreen as default } from "@/shell/links/NotFoundScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("AccountsScreen");
+export { AccountsScreen as default } from "@/signin/accounts/AccountsScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("BlockedScreen");
+export { BlockedScreen as default } from "@/members/blocked/BlockedScreen";

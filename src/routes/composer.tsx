@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("ComposerScreen");
+export { ComposerScreen as default } from "@/feed/composer/ComposerScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("EditProfileScreen");
+export { EditProfileScreen as default } from "@/members/edit/EditProfileScreen";

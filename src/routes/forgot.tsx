@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("ForgotScreen");
+export { ForgotScreen as default } from "@/signin/forgot/ForgotScreen";

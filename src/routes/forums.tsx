@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("ForumsScreen");
+export { ForumsScreen as default } from "@/feed/forums/ForumsScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("HomeAreaScreen");
+export { HomeAreaScreen as default } from "@/members/home/HomeAreaScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("OnboardingScreen");
+export { OnboardingScreen as default } from "@/members/onboarding/OnboardingScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("ReferralsScreen");
+export { ReferralsScreen as default } from "@/members/referrals/ReferralsScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("SavedScreen");
+export { SavedScreen as default } from "@/feed/saved/SavedScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("ShopReppinScreen");
+export { ShopReppinScreen as default } from "@/members/repping/ShopReppinScreen";

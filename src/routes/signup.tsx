@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("SignupScreen");
+export { SignupScreen as default } from "@/signin/signup/SignupScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("UpdateRequiredRoute");
+export { UpdateRequiredRoute as default } from "@/shell/updates/UpdateRequiredScreen";

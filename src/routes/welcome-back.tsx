@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("WelcomeBackScreen");
+export { WelcomeBackScreen as default } from "@/members/welcomeBack/WelcomeBackScreen";

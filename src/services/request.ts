@@ -28,10 +28,10 @@ export type Request = {
   required?: boolean;
   signal?: AbortSignal;
 };
-export type Answer = Awaited<ReturnType<typeof ask>>;
+export type Answer = Awaited<ReturnType<typeof sendRequest>>;
 
 /** A request to any service, by a member or by a guest. What its answer means is up to each client. */
-export async function ask(url: string, { method, body, required, signal }: Request = {}) {
+export async function sendRequest(url: string, { method, body, required, signal }: Request = {}) {
   const token = await tokenIfAny();
   if (required && !token) throw signedOut();
   const answer = await fetch(url, {

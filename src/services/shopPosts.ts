@@ -7,7 +7,7 @@ import { settings } from "@/settings";
 import { isAllowedShopPostImage } from "@/shops/posts/newShopPost.rules";
 import { isShopPost } from "@/shops/posts/shopPosts.rules";
 import { PLACE_MS, photoName, putPhotoWithProgress } from "./photoUpload";
-import { accepted, ask } from "./request";
+import { accepted, sendRequest } from "./request";
 import { ApiError, authedJson } from "./users/client";
 
 function checkBooth(boothId: string) {
@@ -31,7 +31,7 @@ export async function createShopPost(post: NewPost, signal?: AbortSignal) {
 /** Null when it is gone. */
 export async function fetchShopPost(id: string) {
   if (!/^[a-z\d-]{1,64}$/i.test(id)) return null;
-  const answer = await ask(`${settings.feedUrl}/shop-posts/${encodeURIComponent(id)}`);
+  const answer = await sendRequest(`${settings.feedUrl}/shop-posts/${encodeURIComponent(id)}`);
   if (answer.status === 404) return null;
   const body = accepted(answer);
   const post = record(record(body.data).post);

@@ -1,5 +1,5 @@
+import { movedBeyondSlop } from "@/ui/touch/tap.rules";
 import { feedCaptionHeight, feedCardHeight, feedProductCardHeight, mediaCounterLabel } from "./cardGeometry.rules";
-import { movedBeyondSlop } from "./tap.rules";
 
 test.each([
   [1, {}, 443],

@@ -9,8 +9,8 @@ import { Words } from "@/ui/kit/Words";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
+import { timeAgo } from "@/ui/time/timeLabels.rules";
 import { personName, type ThreadComment } from "../feed.rules";
-import { timeAgo } from "../labels.rules";
 import { MentionText } from "../mentions/MentionText";
 
 /** `children` stand at the end of the line with the name. */

@@ -1,7 +1,7 @@
 import { memberFromFlat } from "@/levels/badges.rules";
 import { isRecord, type Raw, record, text } from "@/lib/read";
+import { timeAgo } from "@/ui/time/timeLabels.rules";
 import { type Person, type ReportTarget, snippetOf, withLike } from "../feed.rules";
-import { timeAgo } from "../labels.rules";
 import { likeFailure } from "../likes/likes.rules";
 
 export const COMMENT_MAX_LENGTH = 1000;

@@ -1,7 +1,7 @@
 import type { ActiveMention } from "@/members/mentions/bioMentions.rules";
 import { memberOption } from "@/members/mentions/options.rules";
 import { searchAll } from "@/services/search";
-import { useAnswer } from "@/ui/load/useAnswer";
+import { useDebouncedQuery } from "@/ui/load/useDebouncedQuery";
 import {
   MENTION_SUGGEST_DEBOUNCE_MS,
   MIN_MENTION_QUERY,
@@ -19,7 +19,7 @@ async function findPeople(q: string, signal: AbortSignal) {
 export function useMentionSuggestions(active: ActiveMention | null) {
   const query = active && active.query.length >= MIN_MENTION_QUERY ? active.query : "";
   const asked = mentionSearchable(query) ? query : "";
-  const [found, setFound] = useAnswer(
+  const [found, setFound] = useDebouncedQuery(
     asked,
     (q, signal) => findPeople(q, signal).catch(() => []),
     MENTION_SUGGEST_DEBOUNCE_MS,

@@ -1,6 +1,6 @@
-import { optimized } from "@/feed/labels.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { dedupePhotos } from "@/ui/photos/photos.rules";
+import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { carName } from "../carName.rules";
 
 /** The story of one car, as the service has it: anything but the id may be missing. */

@@ -5,7 +5,6 @@ import { FeedCard } from "@/feed/cards/FeedCard";
 import { FeedCardFooter, FeedFooterAction, FeedFooterNote } from "@/feed/cards/FeedCardFooter";
 import { FeedCardHeader, FeedPill } from "@/feed/cards/FeedCardHeader";
 import { feedCardStyles as fc } from "@/feed/cards/feedCardStyles";
-import { optimized } from "@/feed/labels.rules";
 import { PostMedia } from "@/feed/media/PostMedia";
 import { type Raw, text } from "@/lib/read";
 import { tap } from "@/platform/haptics";
@@ -13,6 +12,7 @@ import { Badge } from "@/ui/kit/Badge";
 import { Box } from "@/ui/kit/Box";
 import { Icon, type IconName } from "@/ui/kit/Icon";
 import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
+import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { C } from "@/ui/theme";
 import { countdown, meetCategory, meetPlaceLine, meetWhenLine } from "./meetCards.rules";
 

@@ -1,8 +1,8 @@
-import { fmt12, fmtMeetDate } from "@/feed/labels.rules";
 import { type Raw, record, text, urlOf } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import { isWebUrl } from "@/lib/trustedUrl";
 import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
+import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
 
 export const HOST_MEET_KIND = "host_meet";
 

@@ -1,6 +1,6 @@
 import { listShops } from "@/services/shopReputation";
 import { searchUsers } from "@/services/users/me";
-import { useAnswer } from "@/ui/load/useAnswer";
+import { useDebouncedQuery } from "@/ui/load/useDebouncedQuery";
 import type { ActiveMention } from "./bioMentions.rules";
 import { memberOptions, shopOptions } from "./options.rules";
 
@@ -22,7 +22,7 @@ const NOBODY: Awaited<ReturnType<typeof search>> = { members: [], shops: [] };
 /** Whom the mention being typed may mean. */
 export function useMentionSearch(active: ActiveMention | null) {
   const query = active && active.query.length >= SHORTEST_QUERY ? active.query : "";
-  const [found, setFound] = useAnswer(query, search, 250);
+  const [found, setFound] = useDebouncedQuery(query, search, 250);
   const { members, shops } = (query && found?.value) || NOBODY;
   return {
     members,

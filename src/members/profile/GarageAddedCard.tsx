@@ -4,7 +4,6 @@ import { FeedCardFooter, FeedCommentButton, FeedLikeButton } from "@/feed/cards/
 import { FeedCardHeader } from "@/feed/cards/FeedCardHeader";
 import { KindChip } from "@/feed/cards/KindChip";
 import type { LikeStats } from "@/feed/feed.rules";
-import { optimized, timeAgo } from "@/feed/labels.rules";
 import { VEHICLE_CONTENT_TYPE, vehicleContentId } from "@/feed/likes/likes.rules";
 import { PostMedia } from "@/feed/media/PostMedia";
 import { NO_CAR_STATS } from "@/garage/likes/useCarLikes";
@@ -16,6 +15,8 @@ import type { PicturedCar } from "@/services/stockPhotos.rules";
 import type { Vehicle } from "@/services/users/vehicles";
 import { StockPhotoMarks } from "@/ui/photos/StockPhoto";
 import { useStockPhoto } from "@/ui/photos/useStockPhotos";
+import { optimized } from "@/ui/pictures/pictureUrls.rules";
+import { timeAgo } from "@/ui/time/timeLabels.rules";
 import { carPhotoUrl, carSubtitle, carTitle } from "./activity.rules";
 
 const ADDED = "added a car to their garage";

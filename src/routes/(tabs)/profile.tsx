@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("ProfileScreen");
+export { ProfileScreen as default } from "@/members/profile/own/ProfileScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("ConnectionsScreen");
+export { ConnectionsScreen as default } from "@/members/connections/ConnectionsScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("ThreadScreen");
+export { ThreadScreen as default } from "@/feed/forums/ThreadScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("MemberScreen");
+export { MemberScreen as default } from "@/members/page/MemberScreen";

@@ -1,3 +1,1 @@
-import { laterScreen } from "@/shell/laterScreen";
-
-export default laterScreen("SupporterPerksScreen");
+export { SupporterPerksScreen as default } from "@/members/extras/SupporterPerksScreen";

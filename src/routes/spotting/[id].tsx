@@ -1,3 +1,4 @@
-import { laterScreen } from "@/shell/laterScreen";
+import { besidePages } from "@/shell/links/besidePages";
+import { NotBuiltYet } from "@/shell/NotBuiltYet";
 
-export default laterScreen("SpottingRoute");
+export default besidePages("spotting", NotBuiltYet);

@@ -1,5 +1,5 @@
 import { PixelRatio, StyleSheet, Text } from "react-native";
-import { resolveAvatar } from "@/feed/labels.rules";
+import { resolveAvatar } from "@/ui/pictures/pictureUrls.rules";
 import { Box } from "../kit/Box";
 import { C } from "../theme";
 import { FramedImage } from "./FramedImage";

@@ -1,8 +1,8 @@
 import { type MouseEvent, type PointerEvent, type ReactNode, useRef, useState } from "react";
 import { type GestureResponderEvent, Pressable, type PressableStateCallbackType, StyleSheet } from "react-native";
-import { movedBeyondSlop, type Point } from "@/feed/cards/tap.rules";
 import { Box } from "../kit/Box";
 import type { PressBoxProps } from "./PressBox";
+import { movedBeyondSlop, type Point } from "./tap.rules";
 
 /** A finger that only begins to scroll here is gone again by then. */
 const LOOKS_PRESSED_MS = 50;

@@ -1,4 +1,4 @@
-import { movedBeyondSlop, type Point, SCROLL_CATCH_MS, TAP_SLOP_PX } from "@/feed/cards/tap.rules";
+import { movedBeyondSlop, type Point, SCROLL_CATCH_MS, TAP_SLOP_PX } from "./tap.rules";
 
 const MAX_COAST_MS = 3000;
 // A browser's click follows its touch a little later.

@@ -1,7 +1,7 @@
 import { list, type Raw, text } from "@/lib/read";
 import { garagePhotoOf, type PicturedCar, type StockPhoto } from "@/services/stockPhotos.rules";
+import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import type { FeedItem } from "../../feed.rules";
-import { optimized } from "../../labels.rules";
 
 export const GARAGE_CAR_KIND = "garage_car";
 export const CAR_COMMENT_MAX = 1000;

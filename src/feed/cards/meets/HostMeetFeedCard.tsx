@@ -1,13 +1,13 @@
 import { MeetFeedStrip } from "@/feed/cards/meets/MeetFeedStrip";
 import { cardMeetOf } from "@/feed/cards/meets/meetItems.rules";
 import type { FeedItem } from "@/feed/feed.rules";
-import { timeAgo } from "@/feed/labels.rules";
 import { memberRouteParam } from "@/identity/standing.rules";
 import { record } from "@/lib/read";
 import { MeetCard } from "@/meets/cards/MeetCard";
 import { hostMeetHostName } from "@/meets/cards/meetCards.rules";
 import { MemberLink } from "@/members/MemberLink";
 import { Avatar } from "@/ui/pictures/Avatar";
+import { timeAgo } from "@/ui/time/timeLabels.rules";
 
 const HOST_MEET_HEADLINE = "posted a meet";
 

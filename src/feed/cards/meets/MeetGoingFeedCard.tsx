@@ -6,8 +6,8 @@ import { Box } from "@/ui/kit/Box";
 import { radius } from "@/ui/kit/metrics";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
+import { timeAgo } from "@/ui/time/timeLabels.rules";
 import type { FeedItem } from "../../feed.rules";
-import { timeAgo } from "../../labels.rules";
 import { MeetFeedStrip } from "./MeetFeedStrip";
 import { cardMeetOf, type Goer, goersOf, goingTitleOf } from "./meetItems.rules";
 

@@ -1,6 +1,6 @@
 import { Animated, type GestureResponderEvent, PanResponder } from "react-native";
-import { TAP_SLOP_PX } from "@/feed/cards/tap.rules";
 import { nativeDriver } from "@/platform/device";
+import { TAP_SLOP_PX } from "@/ui/touch/tap.rules";
 import { dragPosition, settlePage } from "../../touch/pager.rules";
 import { type Fingers, fingersOf } from "../fingers.rules";
 import { AT_REST, atRest, drawnAt, follow, type Place, pulledToClose, type Size, within } from "./lightbox.rules";

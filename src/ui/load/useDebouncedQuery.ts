@@ -5,7 +5,7 @@ import { useEffect, useEffectEvent, useState } from "react";
  * nothing. So that suggestions don't flicker, an answer stays until the next one has come: its `question` tells whether
  * it is still the current one.
  */
-export function useAnswer<T>(
+export function useDebouncedQuery<T>(
   question: string,
   ask: (question: string, signal: AbortSignal) => Promise<T>,
   pause: number,

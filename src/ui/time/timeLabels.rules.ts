@@ -1,0 +1,53 @@
+import { type Raw, text } from "@/lib/read";
+import { formatCalendarDate } from "./calendar.rules";
+import { meetHasEnded, meetInstant, meetZoneTag } from "./meetTime.rules";
+
+const LOCALE = "en-CA";
+
+/** "now", "5m", "3h", "6d", then the date. Nothing for a time that is missing, odd or yet to come. */
+export function timeAgo(time: string | null | undefined) {
+  if (!time) return "";
+  const seconds = Math.floor((Date.now() - Date.parse(time)) / 1000);
+  if (!(seconds >= 0)) return "";
+  const minutes = Math.floor(seconds / 60);
+  if (minutes < 1) return "now";
+  if (minutes < 60) return `${minutes}m`;
+  if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}h`;
+  if (minutes < 7 * 24 * 60) return `${Math.floor(minutes / (24 * 60))}d`;
+  return formatCalendarDate(time, { month: "short", day: "numeric" }, LOCALE);
+}
+
+type Dated = { createdAt?: string; displayDate?: string | null; backdatedAnnounce?: boolean };
+
+export const postDateLabel = ({ displayDate, createdAt }: Dated) =>
+  formatCalendarDate(displayDate, { month: "short", day: "numeric", year: "numeric" }, LOCALE) || timeAgo(createdAt);
+
+/** A card's time line. An update that was added with an earlier date says so. */
+export function feedTimeLabel(item: Dated) {
+  const month = formatCalendarDate(item.displayDate, { month: "short", year: "numeric" }, LOCALE);
+  if (item.backdatedAnnounce !== true || !month) return postDateLabel(item);
+  return [timeAgo(item.createdAt), `added an update dated ${month}`].filter(Boolean).join(" · ");
+}
+
+/** A time of day as a 12-hour clock shows it: "18:05" is "6:05 PM". */
+export function fmt12(time: string | null | undefined) {
+  if (!time) return "";
+  const [hour = Number.NaN, minute = 0] = String(time).split(":").map(Number);
+  if (Number.isNaN(hour)) return time;
+  return `${hour % 12 || 12}:${String(minute || 0).padStart(2, "0")} ${hour < 12 ? "AM" : "PM"}`;
+}
+
+/** A meet's date line, with the zone where the device runs in another one. */
+export function fmtMeetDate(meet: Raw) {
+  const date = text(meet.date);
+  if (!date) return meet.recurrenceType === "weekly" ? "Weekly" : "Date TBA";
+  const day = formatCalendarDate(
+    `${date.slice(0, 10)}T12:00`,
+    { weekday: "short", month: "short", day: "numeric" },
+    LOCALE,
+  );
+  const start = text(meet.startTime);
+  return start ? `${day} · ${fmt12(start)}${meetZoneTag(meet, meetInstant(meet, date, start))}` : day;
+}
+
+export const meetIsUpcoming = (meet: Raw) => !meetHasEnded(meet);
