@@ -23,7 +23,7 @@ type Props = {
 /** A line of a menu or a list. */
 export function Row({ title, sub, icon, leading, trailing, chevron = false, tone, onPress }: Props) {
   return (
-    <Tappable role="button" onPress={onPress} style={({ pressed }) => [styles.row, pressed && styles.pressed]}>
+    <Tappable role="button" onPress={onPress} style={styles.row}>
       {leading ?? (icon ? <Icon name={icon} size={20} color={tone ?? C.fgMuted} /> : null)}
       <RowWords title={title} sub={sub} tone={tone} />
       {trailing}
@@ -38,11 +38,7 @@ export function RowWords({ title, sub, tone = C.fg }: Pick<Props, "title" | "sub
       <Words kind="label" style={{ color: tone }}>
         {title}
       </Words>
-      {sub ? (
-        <Words kind="caption" style={styles.sub}>
-          {sub}
-        </Words>
-      ) : null}
+      {sub ? <Words kind="caption">{sub}</Words> : null}
     </View>
   );
 }
@@ -57,7 +53,5 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: C.hair,
   },
-  pressed: { opacity: 0.6 },
   words: { flex: 1, gap: 2 },
-  sub: { color: C.fgMuted },
 });
