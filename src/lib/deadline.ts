@@ -12,9 +12,10 @@ export class DeadlineError extends ServiceError {
   }
 }
 
-/** Aborts `task` when it takes longer, and fails in words that a person may read. */
-export async function withDeadline<T>(ms: number, task: (signal: AbortSignal) => Promise<T>) {
+/** Aborts `task` when it takes longer, and fails in words that a person may read. Null sets no deadline. */
+export async function withDeadline<T>(ms: number | null, task: (signal: AbortSignal) => Promise<T>) {
   const abort = new AbortController();
+  if (ms === null) return task(abort.signal);
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, fail) => {
     timer = setTimeout(() => {

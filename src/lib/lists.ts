@@ -1,0 +1,8 @@
+/** Keeps the first item of each key, in order. */
+export function uniqueBy<T>(items: readonly T[], keyOf: (item: T) => unknown) {
+  const seen = new Set<unknown>();
+  return items.filter((item) => {
+    const key = keyOf(item);
+    return !seen.has(key) && seen.add(key);
+  });
+}

@@ -1,0 +1,20 @@
+/** What a price field keeps of what is typed. Commas stay: some keypads have no point. */
+export const keepMoneyChars = (typed: string) => typed.replace(/[^\d.,]/g, "");
+
+/**
+ * The amount that was typed, or null when it is none. A last comma before one or two digits is the decimal mark
+ * ("12,50"), other commas drop out ("1,250").
+ */
+export function parseMoney(typed: string) {
+  const plain = typed
+    .replace(/[\s$]/g, "")
+    .replace(/,(\d{1,2})$/, ".$1")
+    .replace(/,/g, "");
+  return /^(\d+\.?\d*|\.\d+)$/.test(plain) && Number.isFinite(Number(plain)) ? Number(plain) : null;
+}
+
+/** The same in whole cents. */
+export function parseCents(typed: string) {
+  const amount = parseMoney(typed);
+  return amount === null ? null : Math.round(amount * 100);
+}

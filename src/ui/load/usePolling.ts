@@ -1,0 +1,55 @@
+import { useIsFocused } from "expo-router";
+import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from "react";
+import { withDeadline } from "@/lib/deadline";
+import { isActive, onAppState } from "@/platform/appState";
+import { PATIENCE_MS } from "./useLoad";
+
+type Options = {
+  enabled?: boolean;
+  /** Also polls at the start, for a screen that has no load of its own. */
+  immediate?: boolean;
+};
+
+/**
+ * Calls `poll` `ms` after the last call has ended, while the screen is in focus and the app active, and at once when
+ * either comes back. Calls never overlap: one that hangs is aborted. A failure is ignored, and polling goes on.
+ */
+export function usePolling(
+  poll: (signal: AbortSignal) => Promise<unknown>,
+  ms: number,
+  { enabled = true, immediate = false }: Options = {},
+) {
+  const focused = useIsFocused();
+  const active = useSyncExternalStore(onAppState, isActive, isActive);
+  const visible = focused && active;
+  const running = useRef<Promise<unknown>>(undefined);
+  const due = useRef(immediate);
+
+  const pollOnce = useEffectEvent(() => {
+    running.current ??= withDeadline(PATIENCE_MS, poll)
+      .catch(() => {})
+      .then(() => {
+        running.current = undefined;
+      });
+    return running.current;
+  });
+
+  useEffect(() => {
+    if (!visible) due.current = true;
+    if (!visible || !enabled) return;
+
+    let stopped = false;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    async function tick() {
+      await pollOnce();
+      if (!stopped) timer = setTimeout(tick, ms);
+    }
+    if (due.current) void tick();
+    else timer = setTimeout(tick, ms);
+    due.current = false;
+    return () => {
+      stopped = true;
+      clearTimeout(timer);
+    };
+  }, [visible, enabled, ms]);
+}
