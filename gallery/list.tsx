@@ -2,6 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Row } from "@/ui/kit/Row";
 import { List } from "@/ui/load/List";
+import { StateMessage } from "@/ui/state/StateMessage";
 
 const FIRST = Array.from({ length: 20 }, (_, n) => ({ id: `${n + 1}`, title: `Lap ${n + 1}` }));
 
@@ -20,7 +21,12 @@ export default function Lists() {
   const load = { data: laps, failed: undefined, loading: false, refreshing, reload: refresh, refresh };
   return (
     <View style={styles.window}>
-      <List load={load} draw={(lap) => <Row title={lap.title} onPress={() => {}} />} empty="No laps yet" />
+      <List
+        load={load}
+        data={load.data}
+        renderRow={(lap) => <Row title={lap.title} onPress={() => {}} />}
+        empty={<StateMessage title="No laps yet" />}
+      />
     </View>
   );
 }

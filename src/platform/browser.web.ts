@@ -8,6 +8,7 @@ const CLOSED_CHECK_MS = 300;
 export async function openAndWait(getUrl: () => Promise<string | null>): Promise<"closed" | "skipped" | "failed"> {
   // Opened before the request: a window that opens after it is blocked as a pop-up.
   const page = window.open("", "_blank");
+  if (page) page.opener = null;
   const url = await getUrl().catch((error) => {
     page?.close();
     throw error;
