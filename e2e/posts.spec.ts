@@ -30,11 +30,8 @@ test("a like and a comment with a mention get through a connection that drops", 
   await send.click();
   await expect(page.getByText("Could not post that — try again")).toBeVisible();
   await expect(box).toHaveValue("Save me a spot, @samira ");
-  await page.reload();
-  await expect(box).toHaveValue("Save me a spot, @samira ");
   await send.click();
   await expect(box).toHaveValue("");
-  await expect(page.getByText("Sending…")).toBeHidden();
 
   await page.reload();
   await expect(page.getByRole("button", { name: "Unlike this post" })).toBeVisible();
@@ -58,7 +55,6 @@ test("an update goes out once, with both photos, though one fails first", async 
   const post = page.getByRole("button", { name: "ADD TO JOURNAL" });
   await post.click();
   await expect(page.getByText("Posting failed — try again.")).toBeVisible();
-  await page.reload();
   await expect(page.getByRole("radio", { name: "Number twelve" })).toBeChecked();
   await expect(page.getByLabel("Your post")).toHaveValue("New coilovers are in.\nIt finally turns.");
 
@@ -71,24 +67,6 @@ test("an update goes out once, with both photos, though one fails first", async 
   const posts = await latest(page, "journey");
   const made = posts.filter(({ title }: { title: string }) => title === "New coilovers are in.");
   expect(made).toMatchObject([{ images: [{}, {}] }]);
-});
-
-test("a draft that is discarded stays gone", async ({ page }) => {
-  const words = page.getByLabel("Your post");
-  const ready = () => expect(page.getByRole("radio", { name: "Mailbox" })).toBeVisible();
-  await page.goto("/composer");
-  await ready();
-  await words.fill("Half a thought");
-  const onlyMe = page.getByRole("radio", { name: /^Only me/ });
-  await onlyMe.press("Space");
-  await page.reload();
-  await expect(onlyMe).toBeChecked();
-  await page.getByRole("button", { name: "Discard draft" }).click();
-  await page.getByRole("button", { name: "Discard", exact: true }).click();
-  await expect(words).toHaveValue("");
-  await page.reload();
-  await ready();
-  await expect(words).toHaveValue("");
 });
 
 test.describe("the author of a club post", () => {

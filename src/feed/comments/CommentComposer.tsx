@@ -13,6 +13,8 @@ type Props = {
   placeholder: string;
   maxLength: number;
   onFocus?: () => void;
+  /** The bar at the bottom of a page: it stays editable while sending, and shows the send icon. */
+  docked?: boolean;
   editing?: boolean;
   onStopEditing?: () => void;
   sending: boolean;
@@ -27,6 +29,7 @@ export function CommentComposer({
   placeholder,
   maxLength,
   onFocus,
+  docked = false,
   editing = false,
   onStopEditing,
   sending,
@@ -58,7 +61,7 @@ export function CommentComposer({
           selectionColor={C.orange}
           multiline
           maxLength={maxLength}
-          editable={!sending}
+          editable={docked || !sending}
           onFocus={() => {
             setFocused(true);
             onFocus?.();
@@ -80,7 +83,11 @@ export function CommentComposer({
             {sending ? (
               <ActivityIndicator size="small" color={C.onImage} />
             ) : (
-              <Icon name={editing ? "checkmark" : "arrow-up"} size={20} color={C.onImage} />
+              <Icon
+                name={docked ? "send" : editing ? "checkmark" : "arrow-up"}
+                size={docked ? 17 : 20}
+                color={C.onImage}
+              />
             )}
           </View>
         </Pressable>

@@ -1,6 +1,5 @@
 import { memberFromFlat } from "@/levels/badges.rules";
 import { isRecord, type Raw, record, text } from "@/lib/read";
-import { timeAgo } from "@/ui/time/timeLabels.rules";
 import { type Person, type ReportTarget, snippetOf, withLike } from "../feed.rules";
 import { likeFailure } from "../likes/likes.rules";
 
@@ -22,11 +21,7 @@ export type Comment = {
   isEdited?: boolean;
   author?: Person | null;
   replies?: Comment[];
-  /** The member's own, on its way: it has no id yet. */
-  pending?: boolean;
 };
-
-export const commentAge = ({ pending, createdAt }: Comment) => (pending ? "Sending…" : timeAgo(createdAt));
 
 export type CommentLikeState = { likes: number; liked: boolean };
 
@@ -120,10 +115,6 @@ export const withAdded = (loaded: Comment[], added: Comment[]) => [
   ...loaded,
   ...added.filter((mine) => loaded.every(({ id }) => id !== mine.id)),
 ];
-
-/** The member's comment with these words that isn't among those they had `before` they sent it. */
-export const arrivedAfterAll = (now: Comment[], before: unknown[], memberId: string | undefined, words: string) =>
-  now.find((one) => one.content === words && commentAuthorId(one) === memberId && !before.includes(one.id));
 
 /** Without what blocked members wrote, and without the replies to it. */
 export function withoutBlockedAuthors<T extends Written & { replies?: T[] }>(

@@ -1,13 +1,14 @@
-import { useEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 
-/** Brings a comment that is being sent into view. A list can't find its end before the new row is measured. */
-export function useShowEnd(sending: boolean, scrollTo: (offset: number) => void) {
+/** Scrolls to each comment that the member has sent. A list can't find its end before the new row is measured. */
+export function useShowEnd(sentCount: number, scrollTo: (offset: number) => void) {
   const due = useRef(false);
-  useEffect(() => {
-    due.current = sending;
-  }, [sending]);
+  useLayoutEffect(() => {
+    due.current = sentCount > 0;
+  }, [sentCount]);
 
   return function onContentSizeChange(_width: number, height: number) {
     if (due.current) scrollTo(height);
+    due.current = false;
   };
 }

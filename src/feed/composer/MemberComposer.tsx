@@ -16,7 +16,6 @@ import { ComposerPage, FieldLabel, PhotosField } from "./ComposerPage";
 import { ForumSubjectField, type PickerStart } from "./ForumSubjectField";
 import { DESTINATIONS, type Destination } from "./newPost.rules";
 import { PostInput } from "./PostInput";
-import { ResumedDraft } from "./ResumedDraft";
 import { useMemberComposer } from "./useMemberComposer";
 
 const QUESTIONS = { Feed: "What are you working on?", Build: "What did you change, and what did it do?" };
@@ -30,7 +29,7 @@ function questionOf(destination: Destination, aboutCar: boolean) {
 }
 
 /** A member writes for the feed, for a build's journal or for the forums. */
-export function MemberComposer({ onDiscarded }: { onDiscarded: () => void }) {
+export function MemberComposer() {
   useMembersOnly();
   const composer = useMemberComposer();
   const { destination, subject, photos, rides, posting } = composer;
@@ -42,11 +41,6 @@ export function MemberComposer({ onDiscarded }: { onDiscarded: () => void }) {
   const closePicker = () => setPicking((before) => ({ ...before, open: false }));
   const isForum = destination === "Forum";
 
-  function discard() {
-    composer.discard();
-    onDiscarded();
-  }
-
   return (
     <>
       <ComposerPage
@@ -55,7 +49,6 @@ export function MemberComposer({ onDiscarded }: { onDiscarded: () => void }) {
         busy={posting || rides.starting}
         onPost={composer.submit}
       >
-        {composer.resumed ? <ResumedDraft disabled={posting} onDiscard={discard} /> : null}
         <Destinations chosen={destination} onChoose={composer.setDestination} />
         {isForum ? (
           <View style={styles.title}>

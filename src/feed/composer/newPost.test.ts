@@ -1,5 +1,4 @@
-import { decodeDraft, encodeDraft, type PostDraft } from "./draft.rules";
-import { destinationOf, postedAfterAll, updateEntry, updateProblem } from "./newPost.rules";
+import { destinationOf, updateEntry, updateProblem } from "./newPost.rules";
 
 test("a link opens the composer where it says, or on the feed", () => {
   expect(["Forum", "Build", "forum", "Events", ["Forum"], undefined].map(destinationOf)).toEqual([
@@ -45,32 +44,4 @@ test("an update's title is its first line, without half an emoji", () => {
   const bare = updateEntry({ destination: "Build", buildId: "b", words: line, photos: [], visibility: "PUBLIC" });
   expect(Object.keys(bare)).not.toEqual(expect.arrayContaining(["images"]));
   expect(bare).toMatchObject({ kind: "build", updateType: "MODIFICATION" });
-});
-
-test.each<PostDraft["subject"]>([
-  { kind: "category", categoryId: "off-topic" },
-  { kind: "car", make: "BMW", model: "1602", year: 1967, vehicleId: "v1" },
-  { kind: "car", make: "BMW", model: "1602" },
-])("a draft about %j comes back as it was kept", (subject) => {
-  const choices = {
-    destination: "Forum",
-    visibility: "PRIVATE",
-    spot: { id: "s", name: "Pier" },
-    buildId: "b",
-  } as const;
-  const draft = { words: "", title: "Rust", photos: ["https://a.example/1.jpg"], subject, ...choices };
-  expect(decodeDraft(encodeDraft(draft))).toEqual(draft);
-  expect(encodeDraft({ ...draft, title: " ", photos: [] })).toBe("");
-});
-
-test.each([
-  [{}, true],
-  [{ author: { id: "ben" } }, false],
-  [{ buildId: "other" }, false],
-  [{ images: ["https://a.example/1.jpg"] }, false],
-  [{ createdAt: "2026-03-01T11:00:00Z" }, false],
-])("is a post with %j the one whose answer was lost: %s", (other, is) => {
-  const fields = { content: "New coilovers", buildId: "b" };
-  const item = { id: "1", author: { id: "ana" }, createdAt: "2026-03-01T11:59:00Z", ...fields, ...other };
-  expect(!!postedAfterAll([item], { by: "ana", photos: 0, fields }, Date.parse("2026-03-01T12:00:00Z"))).toBe(is);
 });

@@ -19,7 +19,7 @@ async function myBuilds() {
 }
 
 /** The member's builds and cars, of which each time one is chosen: the first, until they pick another. */
-export function useMyRides(onError: (words: string) => void, draftBuild?: string) {
+export function useMyRides(onError: (words: string) => void) {
   const toast = useToast();
   const builds = useLoad(myBuilds, []);
   const garage = useLoad(async () => (activeSub() ? getMyVehicles() : []), []);
@@ -27,9 +27,7 @@ export function useMyRides(onError: (words: string) => void, draftBuild?: string
   const [carPick, setCarPick] = useState<string>();
   const [starting, setStarting] = useState(false);
   const cars = garage.data ?? [];
-  // The build of an old draft may be gone.
-  const isGone = builds.data?.every(({ id }) => id !== draftBuild);
-  const buildId = buildPick ?? (isGone ? builds.data?.[0]?.id : draftBuild);
+  const buildId = buildPick ?? builds.data?.[0]?.id;
   const carId = carPick ?? cars[0]?.id;
 
   async function refuse(error: unknown) {

@@ -51,7 +51,7 @@ function OpenThread({ thread, page }: { thread: ForumPost; page: Thread }) {
   const [reported, setReported] = useState<ReportTarget | null>(null);
   const [photo, setPhoto] = useState<number | null>(null);
   const list = useRef<FlatList>(null);
-  const showSent = useShowEnd(box.sending, (offset) => list.current?.scrollToOffset({ offset }));
+  const showSent = useShowEnd(page.sentCount, (offset) => list.current?.scrollToOffset({ offset }));
 
   function report(target: ReportTarget) {
     Keyboard.dismiss();
@@ -76,7 +76,7 @@ function OpenThread({ thread, page }: { thread: ForumPost; page: Thread }) {
         style={styles.list}
       />
       <View style={[styles.bar, pad]}>
-        <CommentComposer {...box} placeholder="Add a reply" maxLength={COMMENT_MAX_LENGTH} />
+        <CommentComposer {...box} docked placeholder="Add a reply" maxLength={COMMENT_MAX_LENGTH} />
       </View>
       <ReportSheet open={reported !== null} onClose={() => setReported(null)} target={reported} />
       {photo === null ? null : (

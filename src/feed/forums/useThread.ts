@@ -26,10 +26,8 @@ export function useThread(id: string) {
     return id ? { ...(await fetchForumStats(id)), askedAt } : null;
   }, [id]);
   const likes = useToggles(async () => (await toggleForumLike(id)).liked);
-  const { comments, pending, box } = useCommenting({
-    id,
+  const { comments, sentCount, box } = useCommenting({
     loaded: replies.data,
-    read: () => fetchForumComments(id),
     async post(words, signal) {
       const made = await addForumComment(id, words, signal);
       const reloaded = Promise.all([replies.refresh(), stats.refresh()]);
@@ -62,7 +60,8 @@ export function useThread(id: string) {
   return {
     thread,
     load,
-    replies: comments.concat(pending ?? []),
+    replies: comments,
+    sentCount,
     repliesLoad: replies,
     liked: shown.liked,
     likeCount: shown.likes,

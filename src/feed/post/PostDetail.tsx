@@ -80,20 +80,20 @@ function PostPage({ id, inJournal }: { id: string; inJournal: boolean }) {
 }
 
 function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) {
-  const { user } = useAuth();
+  const { user, signedIn } = useAuth();
   const { avoid, pad } = useDockedComposer();
   const signInFirst = useSignInFirst();
   const likes = usePostLikes(post);
   const talk = usePostComments(post);
   const commentLikes = useCommentLikes(commentIdsOf(talk.comments), { enabled: hasCommentLikes(post) });
-  const shown = withoutBlockedAuthors(talk.comments, useBlockedIds());
+  const shown = withoutBlockedAuthors(talk.comments, useBlockedIds(signedIn));
   const placeholder = useCommentPlaceholder();
   const [reported, setReported] = useState<ReportTarget | null>(null);
   const [actionsOpen, setActionsOpen] = useState(false);
   const [photo, setPhoto] = useState<number | null>(null);
   const input = useRef<TextInput>(null);
   const scroller = useRef<ScrollView>(null);
-  const showSent = useShowEnd(talk.box.sending, (y) => scroller.current?.scrollTo({ y }));
+  const showSent = useShowEnd(talk.sentCount, (y) => scroller.current?.scrollTo({ y }));
   const photos = postPhotosOf(post);
   // Comments that aren't read yet, or can't be, are not none.
   const commentCount = talk.load.data ? talk.comments.length : likeStatsOf(post).comments;
@@ -177,10 +177,10 @@ function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) 
           </Words>
           {talk.load.loading ? <ActivityIndicator aria-label="Loading comments" color={C.orange} /> : null}
           {talk.load.failed ? <CommentsFailed onRetry={talk.load.reload} /> : null}
-          {talk.load.data && talk.comments.length === 0 && !talk.pending ? (
+          {talk.load.data && talk.comments.length === 0 ? (
             <Words kind="quiet">Be the first to say something.</Words>
           ) : null}
-          {shown.concat(talk.pending ?? []).map((comment) => (
+          {shown.map((comment) => (
             <PostComment key={comment.id} comment={comment} likes={commentLikes} reporterOf={reporterOf} />
           ))}
         </View>
@@ -189,6 +189,7 @@ function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) 
         <CommentComposer
           ref={input}
           {...talk.box}
+          docked
           placeholder={placeholder}
           maxLength={COMMENT_MAX_LENGTH}
           onFocus={() => signInFirst() && input.current?.blur()}

@@ -40,6 +40,8 @@ const press = async (name: string) => {
   await act(async () => fireEvent.press(buttons.at(-1) as (typeof buttons)[number]));
 };
 
+const sent = () => waitFor(() => expect(screen.getByPlaceholderText(/^Add a comment/)).toHaveDisplayValue(""));
+
 beforeEach(() => jest.clearAllMocks());
 
 const world = everyday();
@@ -107,7 +109,7 @@ test.each(["club_post", "forum"])("a comment under a %s shows once though its an
     loseNextAnswer(/comments$|interactions$/, true);
     fireEvent.changeText(await screen.findByPlaceholderText(/^Add a comment/), words);
     await press("Post comment");
-    await waitFor(() => expect(screen.queryByText("Sending…")).toBeNull());
+    await sent();
     expect(screen.getAllByText(words)).toHaveLength(1);
   }
 });
@@ -121,10 +123,11 @@ test.each(["club_post", "forum"])("a comment stuck under a %s doesn't arrive aft
   const goOn = stallNextChange(/comments$|interactions\/?$/);
   fireEvent.changeText(field, "Stuck in a tunnel");
   fireEvent.press(screen.getByRole("button", { name: "Post comment" }));
+  expect(field).toBeEnabled();
   await act(() => jest.advanceTimersByTimeAsync(SENDING_MS));
   await waitFor(() => expect(field).toHaveDisplayValue("Stuck in a tunnel"));
   await press("Post comment");
-  await waitFor(() => expect(screen.queryByText("Sending…")).toBeNull());
+  await sent();
   await act(goOn);
   expect(fresh.interactions.filter(({ words }) => words === "Stuck in a tunnel")).toHaveLength(1);
 });
@@ -151,7 +154,7 @@ test("the card that led to a post says what was done there, and the other way ro
   await press("Like this post");
   fireEvent.changeText(screen.getByPlaceholderText(/^Add a comment/), "Same here");
   await press("Post comment");
-  await waitFor(() => expect(screen.queryByText("Sending…")).toBeNull());
+  await sent();
   screen.getByText("Same here");
   await act(async () => router.back());
   await heart("Unlike this post");

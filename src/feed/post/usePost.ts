@@ -12,7 +12,6 @@ import { useToggles } from "@/ui/load/useToggles";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { interactionType } from "../cards/postKinds.rules";
 import { commentIdsOf } from "../comments/comments.rules";
-import { readBlockedIds } from "../comments/useBlockedIds";
 import { useCommenting } from "../comments/useCommenting";
 import { type FeedItem, withLike } from "../feed.rules";
 import { useTellCounts } from "../likes/latestCounts";
@@ -61,17 +60,11 @@ export function usePostLikes(post: FeedItem) {
 }
 
 export function usePostComments(post: FeedItem) {
-  const { signedIn } = useAuth();
   const { id } = post;
   const contentType = interactionType(post);
-  const load = useLoad(async () => {
-    const [comments] = await Promise.all([readComments(contentType, id), signedIn && readBlockedIds()]);
-    return comments;
-  }, [contentType, id, signedIn]);
+  const load = useLoad(() => readComments(contentType, id), [contentType, id]);
   const talk = useCommenting({
-    id,
     loaded: load.data,
-    read: () => readComments(contentType, id),
     async post(words, signal) {
       const made = await sendComment(contentType, id, words, signal);
       if (!made.id) await load.refresh();
