@@ -14,5 +14,15 @@ export const readJson = async (c: Context): Promise<Record<string, unknown>> => 
 export const limitOf = (c: Context, usual: number, most = 100) =>
   Math.min(Math.max(1, Math.floor(Number(c.req.query("limit")) || usual)), most);
 
+/**
+ * The page of `all` that the request asks for. The query's `param` holds the offset at which it starts;
+ * `next` is that value for the following page, or null after the last.
+ */
+export function pageOf<T>(c: Context, all: T[], { usual = 20, most = 100, param = "nextToken" } = {}) {
+  const start = Math.max(0, Math.floor(Number(c.req.query(param))) || 0);
+  const end = start + limitOf(c, usual, most);
+  return { page: all.slice(start, end), next: end < all.length ? String(end) : null };
+}
+
 /** The world keeps times as numbers; clients get them as text. */
 export const iso = (time: number) => new Date(time).toISOString();

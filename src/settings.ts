@@ -46,8 +46,24 @@ export const settings = {
   notificationsUrl: or(process.env.EXPO_PUBLIC_NOTIFICATIONS_URL, local("notifications")),
   liveUrl: or(process.env.EXPO_PUBLIC_LIVE_URL, local("live")),
   supportInboxUrl: or(process.env.EXPO_PUBLIC_SUPPORT_INBOX_URL, local("support")),
+  partsUrl: or(process.env.EXPO_PUBLIC_PARTS_URL, local("parts")),
+  routesUrl: or(process.env.EXPO_PUBLIC_ROUTES_URL, local("routes")),
+  spotsUrl: or(process.env.EXPO_PUBLIC_SPOTS_URL, local("spots")),
+  offersUrl: or(process.env.EXPO_PUBLIC_OFFERS_URL, local("offers")),
+  cartUrl: or(process.env.EXPO_PUBLIC_CART_URL, local("cart")),
+  escrowUrl: or(process.env.EXPO_PUBLIC_ESCROW_URL, local("escrow")),
+  shippingUrl: or(process.env.EXPO_PUBLIC_SHIPPING_URL, local("shipping")),
+  feelersUrl: or(process.env.EXPO_PUBLIC_FEELERS_URL, local("feelers")),
+  serviceJobsUrl: or(process.env.EXPO_PUBLIC_SERVICE_JOBS_URL, local("service-jobs")),
+  navigatorsUrl: or(process.env.EXPO_PUBLIC_NAVIGATORS_URL, local("navigators")),
+  /** The socket of live drives. */
+  liveSocketUrl: or(process.env.EXPO_PUBLIC_LIVE_SOCKET_URL, local("live/socket").replace(/^http/, "ws")),
+
+  /** The payment provider's public key. Without one, a test card field pays at the local services. */
+  stripePublishableKey: or(process.env.EXPO_PUBLIC_STRIPE_PUBLISHABLE_KEY, ""),
 
   mapboxApiUrl: or(process.env.EXPO_PUBLIC_MAPBOX_API_URL, local("maps")),
+  directionsUrl: or(process.env.EXPO_PUBLIC_DIRECTIONS_URL, or(process.env.EXPO_PUBLIC_MAPBOX_API_URL, local("maps"))),
   mapboxPublicToken: or(process.env.EXPO_PUBLIC_MAPBOX_PUBLIC_TOKEN, "local"),
   mapsWebUrl: or(process.env.EXPO_PUBLIC_MAPS_WEB_URL, "https://www.google.com/maps"),
 

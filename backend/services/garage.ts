@@ -4,7 +4,7 @@ import { list, number, type Raw, record, text, urlOf } from "@/lib/read";
 import { iso, limitOf, readJson, refuse } from "../answers";
 import { pictureUrl } from "../pictures";
 import { maybeMember, membersOnly } from "../tokens";
-import { catalogOf } from "../world/catalog";
+import { catalogOf } from "../world/garage/catalog";
 import type { Car, World } from "../world/world";
 import { canSeeInGarage } from "./rights";
 

@@ -1,8 +1,8 @@
-import { COMMENTS } from "./comments";
+import { COMMENTS } from "./feed/comments";
+import { THREADS, threadId } from "./feed/threads";
 import { idOf } from "./ids";
 import { memberId } from "./people";
-import { THREADS, threadId } from "./threads";
-import type { Follow, Interaction, Member, World } from "./world";
+import type { CoreWorld, Follow, Interaction, Member } from "./world";
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -23,7 +23,7 @@ function chance(one: string, other = "") {
 
 type Content = { type: string; id: string; by: string; createdAt: number };
 
-const contentOf = ({ entries, builds, threads, clubPosts, shopPosts, cars, shops }: World): Content[] => [
+const contentOf = ({ entries, builds, threads, clubPosts, shopPosts, cars, shops }: CoreWorld): Content[] => [
   ...entries.map(({ id, authorId: by, createdAt }) => ({ type: "journey", id, by, createdAt })),
   ...builds.map(({ id, ownerId: by, createdAt }) => ({ type: "build", id, by, createdAt })),
   ...threads.map(({ id, authorId: by, createdAt }) => ({ type: "forum", id, by, createdAt })),
@@ -35,7 +35,7 @@ const contentOf = ({ entries, builds, threads, clubPosts, shopPosts, cars, shops
 ];
 
 /** Some things are loved, some are seen by few; nobody likes their own, or what came before them. */
-function likes(world: World): Interaction[] {
+function likes(world: CoreWorld): Interaction[] {
   const members = world.members.filter(({ onboardedAt }) => onboardedAt);
   return contentOf(world).flatMap(({ type, id, by, createdAt }) => {
     const warmth = 0.05 + 0.45 * chance(id) ** 2;
@@ -52,7 +52,7 @@ function likes(world: World): Interaction[] {
   });
 }
 
-function comments(world: World): Interaction[] {
+function comments(world: CoreWorld): Interaction[] {
   const under = (type: string, contentId: string, postedAt: number, said: [by: string, words: string][]) =>
     said.map(([by, words], n): Interaction => {
       const later = Math.min(
@@ -83,7 +83,7 @@ function comments(world: World): Interaction[] {
 }
 
 /** Shops are saved by their followers, a meet by whoever may go, and now and then a post. */
-function saves(world: World): Interaction[] {
+function saves(world: CoreWorld): Interaction[] {
   const posts = contentOf(world).filter(({ type }) => type !== "vehicle");
   const since = world.now - 300 * DAY;
   const things = [
@@ -109,11 +109,11 @@ function saves(world: World): Interaction[] {
     );
 }
 
-export const interactions = (world: World) =>
+const interactions = (world: CoreWorld) =>
   [...comments(world), ...likes(world), ...saves(world)].sort((a, b) => a.createdAt - b.createdAt);
 
 /** People follow those near them, those in their clubs and those whom everyone knows. */
-export function follows({ now, members, clubs }: World): Follow[] {
+function follows({ now, members, clubs }: CoreWorld): Follow[] {
   const settled = members.filter(({ onboardedAt }) => onboardedAt);
   const circles = clubs.map((club) => new Set(club.members.map(({ memberId }) => memberId)));
   return settled.flatMap((follower) => {
@@ -139,7 +139,7 @@ export function follows({ now, members, clubs }: World): Follow[] {
 }
 
 /** A build is followed by some of those who follow its owner, and a few who came for the car alone. */
-export const followedBuilds = ({ builds, members, follows }: World) =>
+const followedBuilds = ({ builds, members, follows }: CoreWorld) =>
   builds.map((build) => {
     const fans = new Set(
       follows.filter(({ followedId }) => followedId === build.ownerId).map(({ followerId }) => followerId),
@@ -151,3 +151,9 @@ export const followedBuilds = ({ builds, members, follows }: World) =>
     );
     return { ...build, followers: followers.map(({ id }) => id) };
   });
+
+/** Adds what members do with each other's things: follows, likes, comments and saves. */
+export function withCommunity(world: CoreWorld): CoreWorld {
+  const settled = { ...world, follows: follows(world), interactions: interactions(world) };
+  return { ...settled, builds: followedBuilds(settled) };
+}

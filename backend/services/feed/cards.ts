@@ -1,5 +1,5 @@
 import { pictureUrl } from "../../pictures";
-import { meetSummary } from "../meets";
+import { meetSummary } from "../meets/show";
 import { kmBetween } from "../near";
 import { canSeeInGarage } from "../rights";
 import { personOf } from "../users/people";

@@ -1,6 +1,6 @@
+import { threadId } from "@backend/world/feed/threads";
 import { memberId } from "@backend/world/people";
 import { everyday } from "@backend/world/scenarios/everyday";
-import { threadId } from "@backend/world/threads";
 import { act, fireEvent, waitFor } from "@testing-library/react-native";
 import { serve, stallNextChange } from "@tests/services";
 import { router, Stack } from "expo-router";

@@ -1,0 +1,45 @@
+import { randomUUID } from "node:crypto";
+import { Hono } from "hono";
+import { list, text } from "@/lib/read";
+import { readJson, refuse } from "../../answers";
+import type { Member, World } from "../../world/world";
+import { findByUsername } from "../users/people";
+import { GONE, refuseContact } from "./access";
+import { cardOf } from "./shareCards";
+import { presenceOf, showChat, shownMembers } from "./show";
+
+/** A member's conversations, and what the list of them needs. */
+export const inbox = (world: World) =>
+  new Hono<{ Variables: { member: Member } }>()
+    .get("/messages/conversations", (c) => {
+      const mine = world.chats.filter(({ members }) => members.includes(c.var.member.id));
+      const conversations = mine.map((one) => showChat(world, one, c.var.member, c.req.url));
+      return c.json({ success: true, conversations: conversations.sort((a, b) => b.lastMessageAt - a.lastMessageAt) });
+    })
+    .post("/messages/conversations", async (c) => {
+      const { member } = c.var;
+      const other = findByUsername(world, text((await readJson(c)).recipientUsername));
+      if (other === member) return refuse(c, 400, "BAD_REQUEST", "That's you.");
+      if (!other) return refuse(c, 404, "NOT_FOUND", GONE);
+      const refusal = refuseContact(world, c, member, other);
+      if (refusal) return refusal;
+      const pair = [member.id, other.id];
+      let one = world.chats.find(({ members }) => members.length === 2 && pair.every((id) => members.includes(id)));
+      if (!one) {
+        one = { id: randomUUID(), members: pair, mutedBy: [], readUpTo: [], messages: [], createdAt: Date.now() };
+        world.chats.push(one);
+      }
+      return c.json({ success: true, conversation: showChat(world, one, member, c.req.url) });
+    })
+    .get("/messages/presence", (c) => {
+      const { member } = c.var;
+      const mine = world.chats.filter(({ members }) => members.includes(member.id));
+      const ids = new Set(mine.flatMap((one) => shownMembers(one, member)));
+      const presence = Object.fromEntries([...ids].map((id) => [id, presenceOf(world, id, member)]));
+      return c.json({ success: true, presence });
+    })
+    .post("/messages/share-cards", async (c) => {
+      const refs = list((await readJson(c)).refs, ({ kind, id }) => ({ kind: text(kind), id: text(id) })).slice(0, 50);
+      const cards = refs.map(({ kind, id }) => [`${kind}:${id}`, cardOf(world, kind, id, c.req.url)]);
+      return c.json({ success: true, cards: Object.fromEntries(cards) });
+    });

@@ -1,0 +1,45 @@
+import { randomUUID } from "node:crypto";
+import { iso } from "../../answers";
+import type { Member, Notification, World } from "../../world/world";
+import { areApart } from "../rights";
+import { findMember, personOf } from "../users/people";
+
+export type Notice = Omit<Notification, "id" | "memberId" | "isRead" | "createdAt">;
+
+/** Puts a notice into the inboxes of members. Nobody hears of their own doing, or of someone they are blocked from. */
+export function notify(world: World, to: string | string[], notice: Notice) {
+  const actor = findMember(world, notice.actorId ?? "");
+  for (const memberId of new Set([to].flat())) {
+    const member = findMember(world, memberId);
+    if (!member || member === actor || (actor && areApart(member, actor))) continue;
+    world.notifications.push({ ...notice, id: randomUUID(), memberId, isRead: false, createdAt: Date.now() });
+  }
+}
+
+export const followNotice = ({ id, name, username }: Member): Notice => ({
+  type: "follow",
+  title: "New follower",
+  message: `${name || username} started following you`,
+  actionUrl: `/profile/${username}`,
+  actorId: id,
+});
+
+/** The actor's name, picture and badges as flat columns: `actorUsername`, `actorLevel` and so on. */
+function actorColumns(world: World, actorId: string, url: string) {
+  const columns = Object.entries(personOf(world, actorId, url));
+  return Object.fromEntries(
+    columns.map(([key, value]) => [`actor${key.charAt(0).toUpperCase()}${key.slice(1)}`, value]),
+  );
+}
+
+/** A notification as the app reads it. */
+export function showNotification(world: World, notification: Notification, url: string) {
+  const { id, memberId, actorId, createdAt, ...shown } = notification;
+  return {
+    notificationId: id,
+    ...shown,
+    ...(actorId && actorColumns(world, actorId, url)),
+    createdAtTimestamp: createdAt,
+    createdAt: iso(createdAt),
+  };
+}

@@ -1,0 +1,27 @@
+export type ChatMessage = {
+  id: string;
+  authorId: string;
+  type: string;
+  words: string;
+  replyTo?: string;
+  reactions: Record<string, { emoji: string; reactedAt: number }>;
+  editedAt?: number;
+  deletedAt?: number;
+  createdAt: number;
+};
+
+/** A conversation between members. Whoever is missing in `readUpTo` has read none of it. */
+export type Chat = {
+  id: string;
+  members: string[];
+  /** The title of a group. */
+  subject?: string;
+  mutedBy: string[];
+  readUpTo: { memberId: string; readAt: number }[];
+  messages: ChatMessage[];
+  createdAt: number;
+};
+
+export type ChatRecords = {
+  chats: Chat[];
+};

@@ -1,0 +1,1 @@
+export type CruiseRecords = Record<never, never>;

@@ -1,0 +1,21 @@
+/** What a member is told in the app's inbox. Services add one with `notify`. */
+export type Notification = {
+  id: string;
+  memberId: string;
+  /** "follow", "meet_cancelled" and so on: it selects the row's icon. */
+  type: string;
+  title: string;
+  message?: string;
+  /** The web path that a tap opens. */
+  actionUrl?: string;
+  /** The member who caused it. */
+  actorId?: string;
+  /** The details of a staff alert. */
+  metadata?: Record<string, unknown>;
+  isRead: boolean;
+  createdAt: number;
+};
+
+export type NotificationRecords = {
+  notifications: Notification[];
+};

@@ -1,0 +1,1 @@
+export type PaymentRecords = Record<never, never>;

@@ -1,0 +1,9 @@
+import type { ShopRecords } from "./records";
+import { reviews } from "./reviews";
+import { shopPosts, shops } from "./shops";
+
+export const shopsDemo = (now: number): ShopRecords => ({
+  shops: shops(now),
+  shopPosts: shopPosts(now),
+  reviews: reviews(now),
+});

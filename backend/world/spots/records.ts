@@ -1,0 +1,1 @@
+export type SpotRecords = Record<never, never>;

@@ -1,0 +1,1 @@
+export type TakeRecords = Record<never, never>;
