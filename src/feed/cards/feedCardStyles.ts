@@ -42,6 +42,7 @@ export const feedCardStyles = StyleSheet.create({
   cardUser: { flexShrink: 1, fontSize: 13.5, lineHeight: 18, fontWeight: "700", color: C.fg },
   metaRow: { flexDirection: "row", alignItems: "center", gap: 6 },
   cardMeta: { flexShrink: 1, marginTop: 1, fontSize: 11.5, lineHeight: 15, color: C.fgSubtle },
+  pillSlot: { marginLeft: "auto" },
   pill: { flexShrink: 0, paddingHorizontal: 8, paddingVertical: 3, borderRadius: radius.round },
   pillText: { fontSize: 10.5, lineHeight: 14, fontWeight: "800", letterSpacing: 0.4 },
 

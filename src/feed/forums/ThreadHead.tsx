@@ -55,12 +55,11 @@ function Actions({ threadId, page }: { threadId: string; page: Thread }) {
   const source = { kind: "interactions", contentType: "forum", contentId: threadId } as const;
   return (
     <View style={styles.actions}>
-      <View style={[styles.action, liked && { borderColor: C.orange }]}>
+      <View style={[styles.action, styles.like, liked && { borderColor: C.orange }]}>
         <Pressable
           role="button"
           aria-label={liked ? "Unlike this thread" : "Like this thread"}
           {...switchedOn(liked)}
-          hitSlop={8}
           onPress={like}
           style={styles.heart}
         >
@@ -97,13 +96,7 @@ const styles = StyleSheet.create({
     borderColor: C.hair,
     backgroundColor: C.card,
   },
-  heart: {
-    minHeight: 44,
-    justifyContent: "center",
-    marginLeft: -20,
-    marginRight: -6,
-    paddingLeft: 20,
-    paddingRight: 6,
-  },
+  like: { gap: 0, paddingHorizontal: 0 },
+  heart: { width: 40, minHeight: 44, justifyContent: "center", paddingLeft: 14 },
   count: { ...font.small, fontWeight: "600", color: C.fgMuted },
 });

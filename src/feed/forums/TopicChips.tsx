@@ -25,7 +25,7 @@ export function TopicChips({ chosen, onPick }: Props) {
             onPress={() => onPick(topic)}
             style={[styles.chip, on && styles.chosen]}
           >
-            <Display size={15} color={on ? C.orange : C.fgSubtle}>
+            <Display size={15} color={on ? C.orange : C.fgMuted}>
               {topic.tag}
             </Display>
             <Words style={[styles.name, on && styles.nameChosen]}>{topic.name}</Words>

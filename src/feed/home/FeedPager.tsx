@@ -1,6 +1,7 @@
 import { type ReactElement, useState } from "react";
-import { Animated, type LayoutRectangle, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Animated, type LayoutRectangle, StyleSheet, View } from "react-native";
 import { isWeb } from "@/platform/device";
+import { useAppWidth } from "@/ui/appWidth";
 import { DEFAULT_TAB_INDEX, FEED_TABS } from "@/ui/touch/pager.rules";
 import { whenShown } from "@/ui/whenShown";
 import type { Pages } from "./pages";
@@ -16,8 +17,7 @@ type Props = {
 
 /** Home's pages side by side. */
 export function FeedPager({ pages, active, mounted, moving, drawPage }: Props) {
-  const window = useWindowDimensions();
-  const [width, setWidth] = useState(window.width);
+  const [width, setWidth] = useState(useAppWidth());
   // The first page to show stands where nothing needs to be measured yet.
   const offset = pages.position.interpolate({
     inputRange: [DEFAULT_TAB_INDEX, DEFAULT_TAB_INDEX + 1],

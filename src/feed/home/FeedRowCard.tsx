@@ -1,4 +1,4 @@
-import { StyleSheet, useWindowDimensions } from "react-native";
+import { StyleSheet } from "react-native";
 import { HostMeetFeedCard } from "@/feed/cards/meets/HostMeetFeedCard";
 import { isHostMeetItem } from "@/meets/cards/meetCards.rules";
 import { MeetRecapCard } from "@/meets/recaps/MeetRecapCard";
@@ -8,6 +8,7 @@ import { ShopPostCard } from "@/shops/posts/ShopPostCard";
 import { isShopPost } from "@/shops/posts/shopPosts.rules";
 import { SpottingCard } from "@/spots/spotting/SpottingCard";
 import { isSpottingItem } from "@/spots/spotting/spotting.rules";
+import { useAppWidth } from "@/ui/appWidth";
 import { Box } from "@/ui/kit/Box";
 import { useTurn } from "@/ui/useTurn";
 import { feedCardStyles as fc } from "../cards/feedCardStyles";
@@ -52,7 +53,7 @@ export function FeedRowCard({ urgent, row, context }: Props & { urgent: boolean 
 }
 
 function Place({ row }: { row: FeedRow }) {
-  const { width } = useWindowDimensions();
+  const width = useAppWidth();
   const height = rowHeight(row, width - 2 * PAGE_MARGIN, useTextScale());
   return <Box style={[fc.card, styles.place, { height }]} />;
 }

@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
   name: { ...font.small, flexShrink: 1, fontWeight: "700" },
   text: { fontSize: 14, lineHeight: 19, color: C.fgMuted },
   meta: { flexDirection: "row", alignItems: "center", gap: space.m, minHeight: 28, paddingLeft: space.m },
-  age: { fontSize: 11, color: C.fgSubtle },
+  age: { fontSize: 11, color: C.fgMuted },
   reply: { marginTop: 6, marginLeft: 10 },
   flat: { marginLeft: -(FACE + GAP) },
 });

@@ -167,7 +167,10 @@ function OpenPost({ post, onEdited }: { post: FeedItem; onEdited: () => void }) 
             style={[styles.count, likes.liked && { color: C.orange }]}
           />
           <Icon name="chatbubble-outline" size={21} color={C.fgMuted} />
-          <Words aria-label={`${commentCount} comment${commentCount === 1 ? "" : "s"}`} style={styles.count}>
+          <Words
+            aria-label={`${commentCount} comment${commentCount === 1 ? "" : "s"}`}
+            style={[styles.count, styles.commentCount]}
+          >
             {commentCount}
           </Words>
         </View>
@@ -216,15 +219,16 @@ const styles = StyleSheet.create({
   // Phones keep their own distance from the edge.
   more: { marginRight: space.s },
   middle: { alignItems: "center", justifyContent: "center" },
-  gone: { maxWidth: 320, paddingHorizontal: space.xl, textAlign: "center", color: C.fgSubtle },
+  gone: { maxWidth: 320, paddingHorizontal: space.xl, textAlign: "center", color: C.fgMuted },
   scroller: { flex: 1 },
   content: { paddingTop: space.s, paddingBottom: space.xl },
   title: { marginTop: space.s, paddingHorizontal: 14, fontSize: 18, lineHeight: 24, fontWeight: "800" },
   words: { marginTop: 6, paddingHorizontal: 14, fontSize: 15, lineHeight: 21, color: C.fgMuted },
   photos: { marginTop: space.m },
-  actions: { flexDirection: "row", alignItems: "center", gap: 6, marginTop: space.xs, paddingHorizontal: 4 },
-  heart: { width: 44, height: 44, alignItems: "center", justifyContent: "center", marginRight: -8 },
-  count: { marginRight: space.m, fontSize: 14, lineHeight: 19, fontWeight: "600", color: C.fgMuted },
+  actions: { flexDirection: "row", alignItems: "center", marginTop: space.xs, paddingHorizontal: 4 },
+  heart: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+  commentCount: { marginLeft: 6 },
+  count: { fontSize: 14, lineHeight: 19, fontWeight: "600", color: C.fgMuted },
   comments: {
     marginTop: space.s,
     paddingHorizontal: 14,

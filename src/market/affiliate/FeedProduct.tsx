@@ -138,7 +138,7 @@ const styles = StyleSheet.create({
   info: { minHeight: FEED_PRODUCT_INFO_HEIGHT, flexDirection: "row", alignItems: "center", gap: 12 },
   words: { flexShrink: 1, minWidth: 0 },
   title: { fontSize: 13.5, lineHeight: 18, fontWeight: "700", color: C.fg },
-  sold: { fontSize: 11.5, lineHeight: 16, color: C.fgSubtle },
+  sold: { fontSize: 11.5, lineHeight: 16, color: C.fgMuted },
   button: {
     minHeight: FEED_PRODUCT_BUTTON_HEIGHT,
     marginLeft: "auto",

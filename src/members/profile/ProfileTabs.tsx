@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet, useWindowDimensions } from "react-native";
+import { ScrollView, StyleSheet } from "react-native";
+import { useAppWidth } from "@/ui/appWidth";
 import { space } from "@/ui/kit/metrics";
 import { TrovaTab, trova } from "@/ui/kit/TrovaTab";
 import { C } from "@/ui/theme";
@@ -21,7 +22,7 @@ type Props = { tabs: typeof PROFILE_TABS; shown: ProfileTab; onSelect: (tab: Pro
 
 /** All five stand between the page's margins, on any phone. With large text they scroll. */
 export function ProfileTabs({ tabs, shown, onSelect }: Props) {
-  const { width } = useWindowDimensions();
+  const width = useAppWidth();
   const fontSize = Math.min(19, Math.floor(width / 21));
   const labelStyle = { fontSize, letterSpacing: 0.05 * fontSize, color: C.fgMuted };
   return (

@@ -89,6 +89,6 @@ const styles = StyleSheet.create({
   tag: { color: C.orange, fontFamily: DISPLAY_FONT, fontSize: 19 },
   words: { flex: 1, gap: 2 },
   title: { color: C.fg, fontSize: 16, fontWeight: "700" },
-  sub: { color: C.fgSubtle, fontSize: 13 },
-  hint: { marginTop: 12, color: C.fgSubtle, fontSize: 13, lineHeight: 18 },
+  sub: { color: C.fgMuted, fontSize: 13 },
+  hint: { marginTop: 12, color: C.fgMuted, fontSize: 13, lineHeight: 18 },
 });

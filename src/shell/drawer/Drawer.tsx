@@ -117,5 +117,5 @@ const styles = StyleSheet.create({
   here: { color: C.orange },
   toggle: { color: C.fgMuted, fontSize: 14, fontWeight: "600" },
   rule: { height: StyleSheet.hairlineWidth, marginVertical: 8, marginHorizontal: 20, backgroundColor: C.border },
-  build: { marginTop: "auto", paddingTop: 20, color: C.fgSubtle, fontSize: 11, textAlign: "center" },
+  build: { marginTop: "auto", paddingTop: 20, color: C.fgMuted, fontSize: 11, textAlign: "center" },
 });

@@ -5,12 +5,12 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useAuth, useMemberId } from "@/identity/useAuth";
 import { getUnreadCount, useNotificationUnread } from "@/services/notifications";
 import { bellA11yLabel, countLabel } from "@/services/notifications.rules";
-import { Display } from "../kit/Display";
 import { IconButton } from "../kit/IconButton";
 import { useDrawer } from "../navigation/drawerContext";
 import { backOr } from "../navigation/navigate";
 import { C, scheme } from "../theme";
 import { ActingStrip } from "./ActingStrip";
+import { HeaderTitle } from "./HeaderTitle";
 
 type Props = {
   title: string;
@@ -51,12 +51,6 @@ export function Header(props: Props) {
   const badge = countLabel(unread);
   const withSearch = useAuth().signedIn && search;
 
-  const heading = (
-    <Display size={23} numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.8} maxFontSizeMultiplier={1}>
-      {title}
-    </Display>
-  );
-
   return (
     <View role="banner">
       <View style={[styles.bar, { paddingTop: top + 8 }]}>
@@ -68,7 +62,11 @@ export function Header(props: Props) {
         {withSearch ? <View style={styles.slot} /> : null}
         <View style={styles.title}>
           <View role="heading" style={styles.heading}>
-            {logo ? <Image source={LOGO} aria-label={title} resizeMode="contain" style={styles.logo} /> : heading}
+            {logo ? (
+              <Image source={LOGO} aria-label={title} resizeMode="contain" style={styles.logo} />
+            ) : (
+              <HeaderTitle>{title}</HeaderTitle>
+            )}
           </View>
           {titleAccessory}
         </View>

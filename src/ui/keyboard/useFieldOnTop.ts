@@ -1,9 +1,15 @@
 import { useEffect, useRef } from "react";
-import { type FocusEvent, Keyboard, type ScrollView, type View } from "react-native";
+import { type FocusEvent, Keyboard, type ScrollView, TextInput, type View } from "react-native";
 import { isWeb } from "@/platform/device";
 
 /** Room for the field's own name. */
 const ABOVE = 36;
+
+/** Buttons and switches take the focus too. */
+const isTextField = (target: FocusEvent["target"]) =>
+  isWeb
+    ? (target as unknown as Element).matches("textarea, input:not([type=checkbox], [type=radio])")
+    : TextInput.State.currentlyFocusedInput() !== null;
 
 /**
  * Scrolls the field that one types in to the top, so that on a small phone what it answers stands between it and the
@@ -25,7 +31,7 @@ export function useFieldOnTop() {
   });
 
   const onFocus = ({ target }: FocusEvent) => {
-    field.current = target;
+    field.current = isTextField(target) ? target : null;
     if (isWeb || Keyboard.isVisible()) lift(); // else once there is room to scroll
   };
   return { scroll, ref, onFocus };

@@ -9,9 +9,9 @@ export function PressableMark({ label, onPress, children, testID }: Props) {
       role="button"
       aria-label={label}
       testID={testID}
-      hitSlop={10}
+      // Marks stand side by side: their touch areas must not overlap.
+      hitSlop={{ top: 10, bottom: 10, left: 2, right: 2 }}
       onPress={onPress}
-      style={({ pressed }) => pressed && { opacity: 0.6 }}
     >
       {children}
     </Tappable>

@@ -30,6 +30,11 @@ const pointOf = ({ clientX: x, clientY: y }: MouseEvent) => ({ x, y });
 const hasDragged = (event: MouseEvent, from: Point | undefined) =>
   event.detail > 0 && from !== undefined && movedBeyondSlop(from, pointOf(event));
 
+/** React reports every prop of a phone's that reaches the DOM. */
+const FOR_DOM = /^(aria-.+|onTouch.+|role|testID)$/;
+
+const forDom = (props: object) => Object.fromEntries(Object.entries(props).filter(([name]) => FOR_DOM.test(name)));
+
 function TapBox({ onPress, style, tabIndex = 0, children, ...props }: PressBoxProps) {
   const [pressed, setPressed] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -59,7 +64,7 @@ function TapBox({ onPress, style, tabIndex = 0, children, ...props }: PressBoxPr
   };
   const look = typeof style === "function" ? style({ pressed } as PressableStateCallbackType) : style;
   return (
-    <Box {...props} {...forBrowser} style={[styles.box, look]}>
+    <Box {...forDom(props)} {...forBrowser} style={[styles.box, look]}>
       {children as ReactNode}
     </Box>
   );

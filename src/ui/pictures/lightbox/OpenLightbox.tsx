@@ -4,6 +4,7 @@ import { Animated, Pressable, StyleSheet, useWindowDimensions, View } from "reac
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { clamp } from "@/lib/numbers";
 import { isWeb } from "@/platform/device";
+import { useAppWidth } from "../../appWidth";
 import { IconButton } from "../../kit/IconButton";
 import { ModalWindow } from "../../sheet/ModalWindow";
 import { claimTouch, touchIdOf } from "../../touch/claims";
@@ -26,7 +27,7 @@ export type LightboxProps = {
 };
 
 export function OpenLightbox({ images, startIndex = 0, onClose, captions, owner, footer }: LightboxProps) {
-  const page = useWindowDimensions();
+  const page = { width: useAppWidth(), height: useWindowDimensions().height };
   const insets = useSafeAreaInsets();
   const [wanted, setIndex] = useState(startIndex);
   const [aspects, setAspects] = useState<Record<string, number>>({});

@@ -1,0 +1,14 @@
+import type { TextProps } from "react-native";
+import { Display } from "../kit/Display";
+
+/** A screen's title, in `Header` and in the stack's own header alike. */
+export const HeaderTitle = (props: TextProps) => (
+  <Display
+    size={23}
+    numberOfLines={1}
+    adjustsFontSizeToFit
+    minimumFontScale={0.8}
+    maxFontSizeMultiplier={1}
+    {...props}
+  />
+);
