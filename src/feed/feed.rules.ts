@@ -65,9 +65,9 @@ export type ThreadComment = {
 /** One item's comments, wherever they live. */
 export type CommentStore = {
   load: () => Promise<ThreadComment[]>;
-  create: (text: string) => Promise<ThreadComment | null | undefined>;
-  remove: (id: string) => Promise<unknown>;
-  edit?: (id: string, text: string) => Promise<Partial<ThreadComment> | null | undefined>;
+  create: (text: string, signal: AbortSignal) => Promise<ThreadComment | null | undefined>;
+  remove: (id: string, signal: AbortSignal) => Promise<unknown>;
+  edit?: (id: string, text: string, signal: AbortSignal) => Promise<Partial<ThreadComment> | null | undefined>;
 };
 
 export type ForumPost = {

@@ -11,9 +11,9 @@ const NAMELESS = "Blocked account";
 export const latestBlock = memberStore<{ userId: string; blocked: boolean } | null>(null);
 
 /** `blocked` false lifts the block. */
-export async function setBlocked(targetUserId: string, blocked: boolean) {
+export async function setBlocked(targetUserId: string, blocked: boolean, signal?: AbortSignal) {
   const viewer = activeSub();
-  await moderationRequest("/messages/users/block", "POST", { targetUserId, blocked });
+  await moderationRequest("/messages/users/block", "POST", { targetUserId, blocked }, signal);
   // The lists may be those of another account by now.
   if (activeSub() === viewer) latestBlock.set({ userId: targetUserId, blocked });
 }

@@ -42,9 +42,14 @@ export async function suggestUsernames(name: string, count = 5) {
 }
 
 /** Changes the member's own username, and gives the one that is saved now. */
-export async function updateUsername(name: string) {
+export async function updateUsername(name: string, signal?: AbortSignal) {
   const { valid, value, errors } = validateUsername(name);
   if (!valid) throw new ServiceError(errors[0] ?? "");
-  const { newUsername } = await request("/update", { method: "POST", body: { newUsername: value }, required: true });
+  const { newUsername } = await request("/update", {
+    method: "POST",
+    body: { newUsername: value },
+    required: true,
+    signal,
+  });
   return text(newUsername, value);
 }

@@ -1,4 +1,6 @@
+import { SENDING_MS, withDeadline, within } from "@/lib/deadline";
 import { createStore } from "@/lib/store";
+import { PATIENCE_MS } from "@/ui/load/useLoad";
 import type { CommentStore, ThreadComment } from "../feed.rules";
 
 type Shown = {
@@ -7,14 +9,15 @@ type Shown = {
   /** Removed, or about to be. A removal that fails gives its comment back, where it was. */
   removed: ReadonlySet<string>;
   loading: boolean;
-  sending: boolean;
 };
+
+let threads = 0;
 
 const timeOf = ({ createdAt }: ThreadComment) => Date.parse(createdAt) || 0;
 
 /** One item's comments on screen. Another item gets another thread, so that no late answer finds its way there. */
 export function createThread(source: CommentStore) {
-  const store = createStore<Shown>({ comments: null, removed: new Set(), loading: true, sending: false });
+  const store = createStore<Shown>({ comments: null, removed: new Set(), loading: true });
   let changes = 0;
   let newestLoad = 0;
 
@@ -28,45 +31,33 @@ export function createThread(source: CommentStore) {
     const mine = ++newestLoad;
     if (!store.get().comments) set({ loading: true });
     const before = changes;
-    const found = await source.load().catch(() => null);
+    const found = await within(PATIENCE_MS, source.load()).catch(() => null);
     if (mine !== newestLoad) return;
     if (found && before !== changes) return load(); // it may lack what was said meanwhile
     set({ loading: false, ...(found && { comments: [...found].sort((a, b) => timeOf(a) - timeOf(b)) }) });
   }
 
-  async function post(text: string) {
-    const made = await source.create(text);
+  async function post(text: string, signal: AbortSignal) {
+    const made = await source.create(text, signal);
     if (made) change((comments) => [...comments, made]);
     else await load();
   }
 
-  async function save(id: string, text: string) {
-    const answer = await source.edit?.(id, text);
+  async function save(id: string, text: string, signal: AbortSignal) {
+    const answer = await source.edit?.(id, text, signal);
     const edited = { ...answer, content: answer?.content ?? text, isEdited: true };
     change((comments) => comments.map((one) => (one.id === id ? { ...one, ...edited } : one)));
-  }
-
-  /** Posts, or saves the comment with this id. False while another one is on its way. */
-  async function send(text: string, id?: string) {
-    if (store.get().sending) return false;
-    set({ sending: true });
-    try {
-      await (id === undefined ? post(text) : save(id, text));
-      return true;
-    } finally {
-      set({ sending: false });
-    }
   }
 
   async function remove(id: string) {
     set({ removed: new Set([...store.get().removed, id]) });
     try {
-      await source.remove(id);
+      await withDeadline(SENDING_MS, (signal) => source.remove(id, signal));
     } catch (error) {
       set({ removed: new Set([...store.get().removed].filter((one) => one !== id)) });
       throw error;
     }
   }
 
-  return { source, store, load, send, remove };
+  return { key: `thread ${++threads}`, source, store, load, post, save, remove };
 }

@@ -61,11 +61,12 @@ export function getSharedMe() {
 }
 
 // A change whose answer was lost may have been made all the same.
-const putMe = (changes: Raw) => authedJson(users("/me"), "PUT", changes).finally(() => lastReading.clear());
+const putMe = (changes: Raw, signal?: AbortSignal) =>
+  authedJson(users("/me"), "PUT", changes, signal).finally(() => lastReading.clear());
 
 /** Changes only the given fields. */
-export async function updateMe(changes: Partial<Me>) {
-  await putMe(changes);
+export async function updateMe(changes: Partial<Me>, signal?: AbortSignal) {
+  await putMe(changes, signal);
 }
 
 async function changeSetting(changes: Raw, setting: string) {

@@ -21,8 +21,8 @@ export type SupporterPerks = {
 export type Repper = { userId: string; username?: string; displayName?: string; avatar?: string | null };
 export type ReppinRequests = { pending?: Repper[]; approved?: Repper[] };
 
-const send = (path: string, method: string, body?: object) =>
-  authedRaw(path, { method, body: body && JSON.stringify(body) });
+const send = (path: string, method: string, body?: object, signal?: AbortSignal) =>
+  authedRaw(path, { method, body: body && JSON.stringify(body), signal });
 
 export async function getMySupporterPerks() {
   return (await authedRaw("/supporter/me")).data as SupporterPerks | undefined;
@@ -51,10 +51,15 @@ export async function listReppinRequests(shopId: string) {
   return (await authedRaw(requests(shopId))).data as ReppinRequests | undefined;
 }
 
-export async function decideReppinRequest(shopId: string, userId: string, decision: "approve" | "decline") {
-  await send(`${requests(shopId)}/${encodeURIComponent(userId)}`, "POST", { decision });
+export async function decideReppinRequest(
+  shopId: string,
+  userId: string,
+  decision: "approve" | "decline",
+  signal?: AbortSignal,
+) {
+  await send(`${requests(shopId)}/${encodeURIComponent(userId)}`, "POST", { decision }, signal);
 }
 
-export async function removeReppinMember(shopId: string, userId: string) {
-  await send(`${requests(shopId)}/${encodeURIComponent(userId)}`, "DELETE");
+export async function removeReppinMember(shopId: string, userId: string, signal?: AbortSignal) {
+  await send(`${requests(shopId)}/${encodeURIComponent(userId)}`, "DELETE", undefined, signal);
 }
