@@ -11,7 +11,6 @@ export { carCommentDraft } from "@/feed/cards/garage/garageCars.rules";
 export { CommentThread } from "@/feed/comments/CommentThread";
 export { detailAuthor, journeyBuildContext } from "@/feed/post/postDetail.rules";
 export { fetchDiscussionForCar } from "@/services/forums";
-export { cacheVehicle, createVehicle, deleteVehicle, getCachedVehicle, vehicleImages } from "@/services/users/vehicles";
 
 // Meets
 export type { CardMeet } from "@/feed/cards/meets/meetItems.rules";

@@ -1,5 +1,29 @@
-import type { Raw } from "@/lib/read";
+import { type Raw, record, text } from "@/lib/read";
+
+/** Older records hold a make or model as `{name}`. */
+export const nameOf = (value: unknown) => text(value) || text(record(value).name);
+
+export const carNames = (car: Raw) => ({
+  make: text(car.makeName) || nameOf(car.make),
+  model: text(car.modelName) || nameOf(car.model),
+});
 
 /** Year, make and model, as far as they are known. */
-export const carName = ({ year, make, model }: Raw, nameless = "") =>
-  [year, make, model].filter(Boolean).join(" ") || nameless;
+export function carName(car: Raw, nameless = "") {
+  const { make, model } = carNames(car);
+  const year = typeof car.year === "number" ? String(car.year || "") : text(car.year);
+  return [year, make, model].filter((part) => part.trim()).join(" ") || nameless;
+}
+
+export const garageCarName = (car: Raw) => carName(car, "Your car");
+
+/** A name as it is compared: "Citroën C4" gives "citroen-c4". */
+export const fold = (value: unknown) =>
+  String(value ?? "")
+    .normalize("NFKD")
+    .replace(/[\u0300-\u036f]/g, "")
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, "-")
+    .replace(/^-|-$/g, "");
+
+export const slugForCar = (name: unknown) => fold(name).slice(0, 80);

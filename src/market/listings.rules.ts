@@ -51,3 +51,11 @@ export function listingPlace({ location }: Raw) {
   const { city, province } = record(location);
   return text(location) || [text(city), text(province)].filter(Boolean).join(", ");
 }
+
+export const LISTING_UNAVAILABLE_WORDS = "This listing isn't available.";
+export const LISTING_UNAVAILABLE_DETAIL = "It may have sold or been taken down.";
+
+export const listingGoneCopy = (code?: string | null) =>
+  code === "NOT_FOR_SALE"
+    ? { title: "This car is no longer for sale", body: "The seller has sold it or taken the listing down." }
+    : { title: LISTING_UNAVAILABLE_WORDS, body: LISTING_UNAVAILABLE_DETAIL };

@@ -1,0 +1,73 @@
+import { list, type Raw, record, text } from "@/lib/read";
+
+export type CatalogMake = { id: string; name: string; country?: string; countryFlag?: string; category?: string };
+export type CatalogModel = {
+  id: string;
+  name: string;
+  makeId: string;
+  category?: string;
+  years?: number[];
+  trims?: string[];
+};
+export type CatalogColor = {
+  id: string;
+  name: string;
+  hex?: string;
+  hue?: string;
+  finish?: string;
+  isPremium: boolean;
+};
+
+const optional = (value: unknown) => (typeof value === "string" ? value : undefined);
+
+/** The list comes bare or under its kind's name, either of them perhaps inside `data`. */
+function rowsOf<T>(body: unknown, kind: string, read: (row: Raw) => T | null) {
+  const payload = record(body).data ?? body;
+  return list(record(payload)[kind] ?? payload, read);
+}
+
+export const toMakes = (body: unknown) =>
+  rowsOf(body, "makes", (row): CatalogMake | null => {
+    const [id, name] = [String(row.id || row.makeId || ""), text(row.name)];
+    if (!id || !name) return null;
+    return {
+      id,
+      name,
+      country: optional(row.country),
+      countryFlag: optional(row.countryFlag),
+      category: optional(row.category),
+    };
+  });
+
+export const toModels = (body: unknown, makeId: string) =>
+  rowsOf(body, "models", ({ years, trims, ...row }): CatalogModel | null => {
+    const [id, name] = [String(row.id || row.modelId || ""), text(row.name)];
+    if (!id || !name) return null;
+    return {
+      id,
+      name,
+      makeId: text(row.makeId) || makeId,
+      category: optional(row.category),
+      years: Array.isArray(years) ? years.filter(Number.isFinite) : undefined,
+      trims: Array.isArray(trims) ? trims.map((trim) => text(trim).trim()).filter(Boolean) : undefined,
+    };
+  });
+
+export const toColors = (body: unknown) =>
+  rowsOf(body, "colors", (row): CatalogColor | null => {
+    const name = text(row.name).trim();
+    if (!name) return null;
+    return {
+      id: String(row.id || row.name),
+      name,
+      hex: optional(row.hex),
+      hue: optional(row.hue),
+      finish: optional(row.finish),
+      isPremium: row.isPremium === true,
+    };
+  });
+
+export function matching<T>(entries: readonly T[], search: string, nameOf: (entry: T) => string) {
+  const wanted = search.trim().toLowerCase();
+  return entries.filter((entry) => nameOf(entry).toLowerCase().includes(wanted));
+}

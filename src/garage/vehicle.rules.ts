@@ -1,0 +1,31 @@
+import { isRecord, list, type Raw, text, urlOf } from "@/lib/read";
+
+/**
+ * A garage car as the service stores it. Its fields come in several historic forms and an edit must send back those
+ * that the app doesn't know, so the record stays whole and is read through the functions here.
+ */
+export type Vehicle = Raw & { id: string };
+
+export const toVehicle = (raw: Raw): Vehicle | null => (raw.id ? { ...raw, id: String(raw.id) } : null);
+
+export const ownerIdOf = (car: Raw) =>
+  text(car.userId) || text(car.ownerId) || text(car.userSub) || text(car.createdBy) || null;
+
+export const yearOf = (car: Raw) => Number(car.year) || null;
+
+const textsOf = (value: unknown) => (Array.isArray(value) ? value.filter((item) => typeof item === "string") : []);
+
+export const rolesOf = ({ vehicleRole }: Raw) => (text(vehicleRole) ? [text(vehicleRole)] : textsOf(vehicleRole));
+
+export const featuresOf = ({ tags }: Raw) => textsOf(tags);
+
+export const modificationsOf = ({ modifications }: Raw) =>
+  Array.isArray(modifications) ? modifications.filter(isRecord) : [];
+
+export const imagesOf = ({ images }: Raw): unknown[] => (Array.isArray(images) ? images : []);
+
+/** The photo beside a car in pickers. */
+export function photoOf(car: Raw) {
+  const [primary] = list(car.images, (image) => (image.isPrimary === true && text(image.url)) || null);
+  return text(car.primaryImageUrl) || primary || imagesOf(car).map(urlOf).find(Boolean) || null;
+}
