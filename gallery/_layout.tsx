@@ -13,6 +13,7 @@ import { ToastProvider } from "@/ui/toast/ToastProvider";
 
 const PAGES: [path: string, title: string][] = [
   ["/", "Kit"],
+  ["/forms", "Forms"],
   ["/type", "Type"],
   ["/marks", "Marks"],
   ["/states", "States"],

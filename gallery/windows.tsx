@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { ask } from "@/platform/dialog";
-import { Display } from "@/ui/kit/Display";
 import { Field } from "@/ui/kit/Field";
 import { GhostButton } from "@/ui/kit/GhostButton";
 import { space } from "@/ui/kit/metrics";
@@ -9,6 +8,8 @@ import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
 import { Words } from "@/ui/kit/Words";
 import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetCancel } from "@/ui/sheet/SheetCancel";
+import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { useToast } from "@/ui/toast/useToast";
 
 const askToDelete = () =>
@@ -71,12 +72,13 @@ export default function Windows() {
       </View>
 
       <Sheet open={open === "form"} onClose={close}>
+        <SheetTitle sub="Only you see it.">Name your drive</SheetTitle>
         <View style={styles.sheet}>
-          <Display size={22}>Name your drive</Display>
           <Field label="Name" placeholder="Sunrise run" />
           <PrimaryButton label="SAVE" onPress={() => toast("Saved")} />
           <GhostButton label="Delete" onPress={askToDelete} />
         </View>
+        <SheetCancel onPress={close} />
       </Sheet>
       <Sheet open={open === "long"} onClose={close}>
         <ScrollView>

@@ -6,13 +6,13 @@ import { tap } from "@/platform/haptics";
 import { toUploadablePhoto } from "@/platform/photoPreparation";
 import { photoAccess, pickPhotos } from "@/platform/photos";
 import { updateClubPost, uploadClubImage } from "@/services/clubPosts";
-import { Display } from "@/ui/kit/Display";
-import { GhostButton } from "@/ui/kit/GhostButton";
 import { Icon } from "@/ui/kit/Icon";
 import { Input } from "@/ui/kit/Input";
 import { radius, space } from "@/ui/kit/metrics";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
+import { SheetCancel } from "@/ui/sheet/SheetCancel";
+import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { CLUB_POST_MAX_CONTENT, CLUB_POST_MAX_IMAGES, canSaveClubPost } from "./clubPosts.rules";
@@ -69,9 +69,7 @@ export function ClubPostForm({ post, busy, setBusy, onChanged, onClose, onSaved 
 
   return (
     <View style={styles.form}>
-      <Display size={22} role="heading">
-        Edit post
-      </Display>
+      <SheetTitle size={22}>Edit post</SheetTitle>
       <Input
         label="Post text"
         placeholder="Share something with the club…"
@@ -111,7 +109,7 @@ export function ClubPostForm({ post, busy, setBusy, onChanged, onClose, onSaved 
         disabled={busy || uploading || !canSaveClubPost(content, images)}
         onPress={save}
       />
-      <GhostButton label="Cancel" disabled={busy} onPress={onClose} />
+      <SheetCancel disabled={busy} onPress={onClose} />
     </View>
   );
 }

@@ -1,8 +1,6 @@
-import { StyleSheet } from "react-native";
-import { Display } from "@/ui/kit/Display";
-import { space } from "@/ui/kit/metrics";
 import { laterInSheet } from "@/ui/sheet/laterInSheet";
 import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import type { LikersProps } from "./Likers";
 
 const Likers = laterInSheet(async () => (await import("./Likers")).Likers);
@@ -11,11 +9,7 @@ type Props = LikersProps & { open: boolean; onClosed?: () => void };
 
 export const LikersSheet = ({ open, onClosed, ...likers }: Props) => (
   <Sheet open={open} onClose={likers.onClose} onClosed={onClosed}>
-    <Display size={23} role="heading" style={styles.title}>
-      Likes
-    </Display>
+    <SheetTitle size={23}>Likes</SheetTitle>
     <Likers {...likers} />
   </Sheet>
 );
-
-const styles = StyleSheet.create({ title: { marginBottom: space.s } });

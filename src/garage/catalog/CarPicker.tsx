@@ -4,6 +4,7 @@ import { findCatalogEntry } from "@/feed/forums/forums.rules";
 import { tap } from "@/platform/haptics";
 import { fetchMakes, fetchModels } from "@/services/users/catalog";
 import { Chip } from "@/ui/kit/Chip";
+import { FormError } from "@/ui/kit/FormError";
 import { Icon } from "@/ui/kit/Icon";
 import { IconButton } from "@/ui/kit/IconButton";
 import { Input } from "@/ui/kit/Input";
@@ -130,11 +131,7 @@ function Entries({ load, failure, label, search, onSearch, onChoose }: EntriesPr
           </Pressable>
         ) : null}
       </Input>
-      {load.failed ? (
-        <Words kind="danger" role="alert" style={styles.hint}>
-          {failure}
-        </Words>
-      ) : null}
+      {load.failed ? <FormError style={styles.hint}>{failure}</FormError> : null}
       {load.loading ? (
         <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} />
       ) : (

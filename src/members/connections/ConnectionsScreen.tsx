@@ -10,16 +10,15 @@ import { type ConnectionsTab, getConnections } from "@/services/follows";
 import type { Member } from "@/services/members";
 import { Header } from "@/ui/header/Header";
 import { space } from "@/ui/kit/metrics";
+import { PersonRow } from "@/ui/kit/PersonRow";
 import { TrovaTab, trova } from "@/ui/kit/TrovaTab";
 import { LoadState } from "@/ui/load/LoadState";
 import { useLoad } from "@/ui/load/useLoad";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { memberOpener } from "@/ui/navigation/navigate";
-import { Avatar } from "@/ui/pictures/Avatar";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
-import { MemberRow } from "../follows/MemberRow";
 
 const TABS = {
   followers: {
@@ -105,8 +104,8 @@ function Connection({ member }: { member: Member }) {
   const { username } = member;
   const name = member.displayName || username || "Member";
   return (
-    <MemberRow
-      picture={<Avatar uri={member.avatar} size={40} initials={name} />}
+    <PersonRow
+      avatar={member.avatar}
       name={name}
       marks={
         <>

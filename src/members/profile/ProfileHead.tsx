@@ -133,7 +133,7 @@ function FirstCar() {
       role="button"
       aria-label={`${title}. ${body}`}
       onPress={() => router.push(ADD_CAR_ROUTE)}
-      style={({ pressed }) => [styles.firstCar, pressed && styles.pressed]}
+      style={styles.firstCar}
     >
       <Icon name="car-sport-outline" size={26} color={C.orange} />
       <View style={styles.firstCarWords}>
@@ -178,7 +178,6 @@ const styles = StyleSheet.create({
   firstCarWords: { flex: 1, gap: space.xs },
   strong: { fontWeight: "700" },
   cta: { fontWeight: "700", color: C.orange },
-  pressed: { opacity: 0.7 },
   failed: { flexDirection: "row", alignItems: "center", gap: space.m },
   failedWords: { flex: 1 },
   retry: { minHeight: 32, justifyContent: "center" },

@@ -1,3 +1,4 @@
+import { FormError } from "@/ui/kit/FormError";
 import { Input } from "@/ui/kit/Input";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { CODE_ENTRY } from "../parts/codeEntry";
@@ -5,7 +6,6 @@ import { codeDigits } from "../parts/entries.rules";
 import { BrandMark, Heading } from "../parts/Heading";
 import { LineLink } from "../parts/LineLink";
 import { LAST_ENTRY } from "../parts/lastEntry";
-import { Problem } from "../parts/Problem";
 import { SignInPage } from "../parts/SignInPage";
 import { challengeCopy } from "./login.rules";
 import type { Login } from "./useLogin";
@@ -29,7 +29,7 @@ export function ChallengeStep({ step, login }: { step: string; login: Login }) {
         {...LAST_ENTRY}
         onSubmitEditing={login.submitAnswer}
       />
-      <Problem>{login.problem}</Problem>
+      <FormError centred>{login.problem}</FormError>
       <PrimaryButton
         label="VERIFY & SIGN IN"
         onPress={login.submitAnswer}

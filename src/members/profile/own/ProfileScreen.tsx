@@ -10,6 +10,7 @@ import { Display } from "@/ui/kit/Display";
 import { space } from "@/ui/kit/metrics";
 import { useTabBarSpace } from "@/ui/navigation/tabBar";
 import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
@@ -106,9 +107,7 @@ function OwnProfile() {
         accounts={accounts}
       />
       <Sheet open={sheet === "switcher"} onClose={() => setSheet(null)}>
-        <Display size={24} role="heading">
-          Switch Account
-        </Display>
+        <SheetTitle size={24}>Switch Account</SheetTitle>
         <ScrollView style={styles.switcher}>
           <AccountSwitcher onDone={() => setSheet(null)} />
         </ScrollView>

@@ -11,12 +11,7 @@ type Props = { label: string; picture: ReactNode; children: ReactNode; onPress: 
 
 export function Tile({ label, picture, children, onPress }: Props) {
   return (
-    <Tappable
-      role="link"
-      aria-label={label}
-      onPress={onPress}
-      style={({ pressed }) => [styles.tile, pressed && styles.pressed]}
-    >
+    <Tappable role="link" aria-label={label} onPress={onPress} style={styles.tile}>
       <View style={styles.picture}>{picture}</View>
       <View style={styles.words}>{children}</View>
     </Tappable>
@@ -33,7 +28,6 @@ const styles = StyleSheet.create({
     borderColor: C.hair,
     backgroundColor: C.card,
   },
-  pressed: { opacity: 0.8 },
   picture: {
     aspectRatio: 4 / 3,
     alignItems: "center",

@@ -1,6 +1,7 @@
 import { Animated, type GestureResponderEvent, PanResponder } from "react-native";
 import { nativeDriver } from "@/platform/device";
 import { TAP_SLOP_PX } from "@/ui/touch/tap.rules";
+import { appLeft } from "../../appWidth";
 import { dragPosition, settlePage } from "../../touch/pager.rules";
 import { type Fingers, fingersOf } from "../fingers.rules";
 import { AT_REST, atRest, drawnAt, follow, type Place, pulledToClose, type Size, within } from "./lightbox.rules";
@@ -19,6 +20,11 @@ const SPRING = { damping: 26, stiffness: 240, overshootClamping: true, useNative
 const CLICK_AFTER_DRAG_MS = 300;
 
 const createPhoto = () => ({ x: new Animated.Value(0), y: new Animated.Value(0), zoom: new Animated.Value(1) });
+
+function fingersOnPage(event: GestureResponderEvent) {
+  const fingers = fingersOf(event);
+  return { ...fingers, x: fingers.x - appLeft() };
+}
 
 /** The movement of one lightbox: pages sideways, and on its page each photo by one or two fingers. */
 export function createViewer(initial: Viewer) {
@@ -42,7 +48,7 @@ export function createViewer(initial: Viewer) {
   }
 
   function grab(event: GestureResponderEvent) {
-    const fingers = fingersOf(event);
+    const fingers = fingersOnPage(event);
     const from = down?.count === fingers.count ? down : fingers;
     const sideways = Math.abs(fingers.x - from.x) > Math.abs(fingers.y - from.y);
     // The page may be caught on its way.
@@ -53,7 +59,7 @@ export function createViewer(initial: Viewer) {
   }
 
   function move(event: GestureResponderEvent) {
-    const fingers = fingersOf(event);
+    const fingers = fingersOnPage(event);
     if (!start || !fingers.count) return;
     // A finger that comes or goes must not make the photo jump.
     if (fingers.count !== start.fingers.count) {
@@ -95,11 +101,11 @@ export function createViewer(initial: Viewer) {
 
   const { panHandlers } = PanResponder.create({
     onStartShouldSetPanResponderCapture: (event) => {
-      down = fingersOf(event);
+      down = fingersOnPage(event);
       return down.count > 1;
     },
     onMoveShouldSetPanResponderCapture: (event) => {
-      const fingers = fingersOf(event);
+      const fingers = fingersOnPage(event);
       return fingers.count > 1 || (down && Math.hypot(fingers.x - down.x, fingers.y - down.y) > TAP_SLOP_PX) === true;
     },
     onPanResponderGrant: grab,

@@ -1,1 +1,0 @@
-export { PersonRow as MemberRow } from "@/ui/kit/PersonRow";
