@@ -33,8 +33,6 @@ test("a member is followed, blocked and reported from their page", async ({ page
   await press(page, "Report @dario");
   await page.getByRole("radio", { name: "Spam" }).press("Space");
   await page.getByLabel("Anything else we should know? (optional)").fill("Sells the same wheels every day");
-  await page.keyboard.press("Escape");
-  await press(page, "Keep writing");
   await press(page, "SEND REPORT");
   await expect(page.getByText("Reported. Our team will review it.")).toBeVisible();
   await expect(page.getByRole("button", { name: "More options" }).first()).toBeFocused();

@@ -3,7 +3,7 @@ import { expect, test } from "./journey";
 
 test.use({ as: "kwame" });
 
-test("a connection that drops costs neither the photo nor the text, and the city is found", async ({ page }) => {
+test("a connection that drops doesn't cost the text, and the city is found", async ({ page }) => {
   await page.goto("/edit-profile");
   const bio = page.getByLabel("Bio", { exact: true });
   await bio.fill("On the road until autumn");
@@ -13,10 +13,14 @@ test("a connection that drops costs neither the photo nor the text, and the city
   await expect(city).toHaveValue(/^Halifax/);
 
   await page.route("**/upload-image", (route) => route.abort(), { times: 1 });
-  const chosen = page.waitForEvent("filechooser");
-  await page.getByRole("button", { name: "ADD BANNER" }).click();
-  await (await chosen).setFiles("backend/pictures/meet-dusk.jpg");
-  await page.getByRole("button", { name: "Retry" }).click();
+  const addBanner = async () => {
+    const chosen = page.waitForEvent("filechooser");
+    await page.getByRole("button", { name: "ADD BANNER" }).click();
+    await (await chosen).setFiles("backend/pictures/meet-dusk.jpg");
+  };
+  await addBanner();
+  await expect(page.getByText("Upload failed — try again")).toBeVisible();
+  await addBanner();
 
   const frame = page.getByTestId("frame");
   await expect(frame).toBeInViewport({ ratio: 1 });

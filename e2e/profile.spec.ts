@@ -37,36 +37,6 @@ test("a member gets a new photo, a new name, and friends in the bio", async ({ p
   await expect(page.getByText("1/5 mentions")).toBeVisible();
 });
 
-test("whoever leaves the form with changes is asked what becomes of them", async ({ page }) => {
-  const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
-  const name = page.getByLabel("Display name");
-  await signIn(page, "hugo");
-  await page.goto("/profile");
-  await press("Edit Profile");
-  await expect(name).toBeVisible();
-  await press("Back"); // nothing to ask about
-
-  await press("Edit Profile");
-  await name.fill("Hugo the Second");
-  await press("Back");
-  await press("Keep editing");
-  await expect(name).toHaveValue("Hugo the Second");
-  await expect(page.getByRole("alertdialog")).toBeHidden();
-  // The browser's own Back. `page.goBack` would wait for a move that doesn't come.
-  const browser = await page.context().newCDPSession(page);
-  const { entries, currentIndex } = await browser.send("Page.getNavigationHistory");
-  await browser.send("Page.navigateToHistoryEntry", { entryId: entries[currentIndex - 1]?.id ?? 0 });
-  await press("Discard");
-  await expect(page.getByRole("heading", { name: "Hugo Lindgren" })).toBeVisible();
-
-  await press("Edit Profile");
-  await name.fill("Hugo the Third");
-  await press("Back");
-  await press("Save");
-  await expect(page.getByRole("heading", { name: "Hugo the Third" })).toBeVisible();
-  await expect(page).toHaveURL("/profile");
-});
-
 test("a pull without a connection leaves the garage as it was", async ({ page }) => {
   await signIn(page, "marit");
   await page.goto("/profile");

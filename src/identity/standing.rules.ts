@@ -127,5 +127,5 @@ export function creditLine(person: Person) {
 }
 
 /** What `/member/[username]` is opened with; null when the name is no link. */
-export const memberRouteParam = (person: Person, fallback?: string | null) =>
-  isGoneAuthor(person) ? null : text(person?.username).trim() || fallback?.trim() || null;
+export const memberRouteParam = (person: Person, fallback?: unknown) =>
+  isGoneAuthor(person) ? null : text(person?.username).trim() || text(fallback).trim() || null;

@@ -78,7 +78,7 @@ export function actAsMe() {
 }
 
 export async function fetchMyBooths(): Promise<ActableBooth[]> {
-  const answer = await sendRequest(`${settings.providersUrl}?_vmAction=getMyBooths`, { required: true });
+  const answer = await sendRequest(`${settings.providersUrl}?_vmAction=getMyBooths`, { required: true, json: true });
   return actableBooths(accepted(answer).data);
 }
 

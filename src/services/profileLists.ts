@@ -6,7 +6,8 @@ import type { Vehicle } from "./users/vehicles";
 /** What other services have of a member, for their profile. Fails when nobody can tell. */
 async function profileList<T>(url: string, read: (body: Raw) => T[]) {
   const answer = await sendRequest(url);
-  if (!answer.ok && answer.status !== 404) throw refusal(answer);
+  if ([401, 403, 404].includes(answer.status)) return [];
+  if (!answer.ok) throw refusal(answer);
   return read(answer.body);
 }
 

@@ -32,17 +32,19 @@ export type Request = {
   body?: object;
   /** For members only. */
   required?: boolean;
+  /** Sends the JSON content type also without a body, for services that expect it on every request. */
+  json?: boolean;
   signal?: AbortSignal;
 };
 export type Answer = Awaited<ReturnType<typeof sendRequest>>;
 
 /** A request to any service, by a member or by a guest. What its answer means is up to each client. */
-export async function sendRequest(url: string, { method, body, required, signal }: Request = {}) {
+export async function sendRequest(url: string, { method, body, required, json, signal }: Request = {}) {
   const token = await tokenIfAny();
   if (required && !token) throw signedOut();
   const answer = await fetch(url, {
     method,
-    headers: { ...(body && { "Content-Type": "application/json" }), ...bearer(token) },
+    headers: { ...((body || json) && { "Content-Type": "application/json" }), ...bearer(token) },
     body: body && JSON.stringify(body),
     signal,
   });

@@ -37,3 +37,12 @@ test("many cards cost one request for 24 cars, and a failure is asked again", as
   expect(await Promise.all(keys.map(getStockPhoto))).toEqual(keys.map(() => photo));
   expect(asked).toEqual([24, 3, 24, 3]);
 });
+
+test("a request that hangs doesn't hold a later lookup", async () => {
+  await new Promise<void>((requested) => {
+    globalThis.fetch = () => new Promise(() => requested());
+    void getStockPhoto("hung@2001");
+  });
+  globalThis.fetch = async () => Response.json({ photos: { "later@2001": photo } });
+  expect(await getStockPhoto("later@2001")).toEqual(photo);
+});

@@ -15,12 +15,19 @@ async function request(keys: string[]) {
   return Object.fromEntries(keys.map((key) => [key, readStockPhoto(photos[key])]));
 }
 
-const inTurn = serialQueue();
-const look = batched((keys) => inTurn(() => request(keys)), {
-  wait: 0,
-  keep: Number.POSITIVE_INFINITY,
-  most: STOCK_BATCH_MAX,
-});
+/** The requests of one flush go out one by one. Each flush has its own queue, so a hung request holds no later one. */
+async function flush(keys: string[]) {
+  const inTurn = serialQueue();
+  const photos: Record<string, Promise<StockPhoto | null>> = {};
+  for (let from = 0; from < keys.length; from += STOCK_BATCH_MAX) {
+    const batch = keys.slice(from, from + STOCK_BATCH_MAX);
+    const found = inTurn(() => request(batch));
+    for (const key of batch) photos[key] = found.then((all) => all[key] ?? null);
+  }
+  return photos;
+}
+
+const look = batched(flush, { wait: 0, keep: Number.POSITIVE_INFINITY });
 
 /** The photo for a key of `stockPhotoKey`, or null. A failed look-up is made again when next asked for. */
 export const getStockPhoto = (key: string): Promise<StockPhoto | null> =>

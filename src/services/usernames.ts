@@ -14,7 +14,7 @@ export type UsernameCheck = {
 };
 
 async function request(path: string, options?: Request) {
-  const { ok, status, body } = await sendRequest(`${settings.usernamesUrl}${path}`, options);
+  const { ok, status, body } = await sendRequest(`${settings.usernamesUrl}${path}`, { ...options, json: true });
   if (ok && body.success !== false) return record(body.data ?? body);
   throw new ServiceError(text(body.message) || text(body.error) || `HTTP ${status}`, status, text(body.code));
 }

@@ -43,7 +43,6 @@ export function ListingCard({ l: listing }: { l: MarketListing }) {
       header={
         <FeedCardHeader
           avatarUri={listingSellerAvatar(listing)}
-          avatarInitials={listingSellerName(listing)}
           name={listingSellerName(listing)}
           badges={listingSellerVerified(listing) && <VerifiedTick size={13} />}
           meta={[category, listingPlace(listing)].filter(Boolean).join(" · ") || "For sale"}

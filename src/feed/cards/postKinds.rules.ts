@@ -49,17 +49,6 @@ export function postContext(item: FeedItem) {
   }
 }
 
-/** A first sentence of that length fits the line of a title on a small phone. */
-const HEADLINE = /^.{1,32}?(?:[.!?…]+(?=\s)|$)/u;
-
-/** Title and words of a post, and nothing twice: journal entries carry their first line as title. */
-export function headlineOf(item: FeedItem, words: string) {
-  const title = text(item.title);
-  if (!title || kindOf(item) !== "journey" || !words.startsWith(title)) return { title, words };
-  const headline = HEADLINE.exec(words)?.[0] ?? "";
-  return { title: headline, words: words.slice(headline.length).trim() };
-}
-
 /** Each photo once, by the address it is shown from. */
 export const postPhotosOf = ({ images }: FeedItem) =>
   dedupePhotos(images)

@@ -1,6 +1,6 @@
 import { affiliateCodesIn, productPriceLabel, withoutAffiliateMentions } from "@/market/affiliate/affiliate.rules";
 import { normalizeVisibility, visibilityMarkFor } from "../visibility/visibility.rules";
-import { headlineOf, journeyChipFor, kindOf, postContext } from "./postKinds.rules";
+import { journeyChipFor, kindOf, postContext } from "./postKinds.rules";
 import { startsRightToLeft } from "./rightToLeft.rules";
 
 const car = { year: 1994, make: "Toyota", model: "Supra" };
@@ -68,31 +68,4 @@ test("the first letter gives a text its direction", () => {
     false,
     false,
   ]);
-});
-
-test.each([
-  [
-    "a title of its own",
-    "Forty cars",
-    "Thanks to everyone. What a night.",
-    "Forty cars",
-    "Thanks to everyone. What a night.",
-  ],
-  [
-    "its first line",
-    "First frost. Both doors open.",
-    "First frost. Both doors open.",
-    "First frost.",
-    "Both doors open.",
-  ],
-  ["a short post", "New wheels on", "New wheels on", "New wheels on", ""],
-  [
-    "a long first sentence",
-    "Does anyone run",
-    "Does anyone run 15 mm spacers at the back?",
-    "",
-    "Does anyone run 15 mm spacers at the back?",
-  ],
-])("an entry with %s says nothing twice", (_name, title, said, headline, words) => {
-  expect(headlineOf({ id: "1", contentType: "journey", title }, said)).toEqual({ title: headline, words });
 });

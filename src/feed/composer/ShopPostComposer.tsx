@@ -45,7 +45,7 @@ export function ShopPostComposer({ booth }: { booth: ActingBooth }) {
   return (
     <ComposerPage error={error} label={`POST AS ${label.toUpperCase()}`} busy={posting} onPost={submit}>
       <View style={styles.booth}>
-        <Avatar uri={booth.avatar} size={36} initials={label} />
+        <Avatar uri={booth.avatar} size={36} />
         <View style={styles.names}>
           <Words kind="overline">POSTING AS</Words>
           <View style={styles.name}>

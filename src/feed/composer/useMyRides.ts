@@ -32,7 +32,7 @@ export function useMyRides(onError: (words: string) => void) {
 
   async function refuse(error: unknown) {
     if (!(error instanceof CarHiddenError)) {
-      const refused = error instanceof ServiceError && error.status > 0;
+      const refused = error instanceof ServiceError && !!error.status;
       if (!refused) builds.reload(); // it may have been started all the same
       const signIn = { SIGNED_OUT: "Sign in to start a build." };
       return onError(errorWords(error, "Could not start that build — try again.", signIn));

@@ -58,7 +58,6 @@ export function ForumsScreen() {
   );
 }
 
-/** What a search finds stands right below it, so that it shows above a keyboard. */
 function Head({ search, setSearch, topic, pickTopic, own, ownForums, pickOwn }: Forums) {
   return (
     <View style={styles.head}>
@@ -70,14 +69,12 @@ function Head({ search, setSearch, topic, pickTopic, own, ownForums, pickOwn }: 
         autoCapitalize="none"
         autoCorrect={false}
       />
-      {search ? null : (
-        <View style={styles.section}>
-          <SectionHead title="Topics" note="Open to everyone — no car needed" />
-          <TopicChips chosen={topic?.id} onPick={pickTopic} />
-          {topic ? <Words kind="caption">{topic.description} · tap it again to clear</Words> : null}
-        </View>
-      )}
-      {ownForums.length && !search ? (
+      <View style={styles.section}>
+        <SectionHead title="Topics" note="Open to everyone — no car needed" />
+        <TopicChips chosen={topic?.id} onPick={pickTopic} />
+        {topic ? <Words kind="caption">{topic.description} · tap it again to clear</Words> : null}
+      </View>
+      {ownForums.length ? (
         <View style={styles.section}>
           <SectionHead title="Your Forums" note="Auto-created from your garage" />
           <OwnForums forums={ownForums} chosen={own} onPick={pickOwn} />
@@ -101,7 +98,7 @@ function SectionHead({ title, note }: { title: string; note: string }) {
 
 const Loading = () => <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.nothing} />;
 
-function Nothing({ topic, own, search, load }: Forums) {
+function Nothing({ topic, own, load }: Forums) {
   const name = topic?.name ?? own?.name;
   const none = name ? `No threads in ${name} yet — start the first one.` : "No threads yet.";
   const failed = `Couldn’t load ${topic ? "this topic" : "the threads"} — pull down to try again.`;
@@ -109,7 +106,7 @@ function Nothing({ topic, own, search, load }: Forums) {
     <View style={styles.nothing}>
       <Icon name="chatbubbles-outline" size={30} color={C.fgSubtle} />
       <Words kind="quiet" style={styles.centred}>
-        {load.failed ? failed : search.trim() ? "No threads match that." : none}
+        {load.failed ? failed : none}
       </Words>
       {load.failed ? <GhostButton label="Try again" onPress={load.reload} /> : null}
     </View>

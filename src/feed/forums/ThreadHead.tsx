@@ -32,7 +32,7 @@ export function ThreadHead({ thread, page, onOpenPhoto }: Props) {
         {title || "Thread"}
       </Words>
       <MemberLink username={memberRouteParam(author)} name={personName(author)} style={styles.writer}>
-        <Avatar uri={author?.avatar} size={36} initials={personName(author)} />
+        <Avatar uri={author?.avatar} size={36} />
         <View style={styles.writerWords}>
           <View style={styles.name}>
             <Words kind="label" numberOfLines={1} style={styles.shrink}>

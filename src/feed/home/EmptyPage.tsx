@@ -23,10 +23,10 @@ export function EmptyPage({ tab, home: { main, following, shopsKnown, listingsKn
   if (tab === "Shops") {
     if (!signedIn || shopsKnown) return <NoShops signedIn={signedIn} />;
     if (shopsKnown === undefined) return <Coming />;
-    return <FeedFailed kind={main.error ?? "server"} onRetry={again} />;
+    return <ErrorState onRetry={again} />;
   }
   if (tab === "Parts" && !listingsKnown) {
-    return listingsKnown === undefined ? <Coming /> : <FeedFailed kind={main.error ?? "server"} onRetry={again} />;
+    return listingsKnown === undefined ? <Coming /> : <ErrorState onRetry={again} />;
   }
   if (tab === "Following") {
     if (!signedIn || following.error === "signed_out") return <SignInToFollow />;

@@ -47,7 +47,7 @@ export function FeedPage(props: Props) {
       removeClippedSubviews={clipSubviewsFor(process.env.EXPO_OS ?? "")}
       {...PHOTO_LIST_PROPS}
       {...(isWeb && FEWER_BATCHES)}
-      {...(!onScreen && WHAT_A_DRAG_UNCOVERS)}
+      {...(isWeb && !onScreen && WHAT_A_DRAG_UNCOVERS)}
       {...LIST_TAP_GUARD_PROPS}
       {...hidingTabBar}
       contentContainerStyle={[styles.content, { paddingBottom: 28 + bottom }]}
@@ -58,7 +58,7 @@ export function FeedPage(props: Props) {
 /** In a browser, each batch draws the frame of every row anew; rows weigh little until their card is due. */
 const FEWER_BATCHES = { maxToRenderPerBatch: 10, updateCellsBatchingPeriod: 250 };
 
-/** For the pages beside: they would take as much memory as the one that shows. */
+/** In a browser, the pages beside would render on the same thread as the one that shows. */
 const WHAT_A_DRAG_UNCOVERS = { initialNumToRender: 2, windowSize: 1 };
 
 /** As a flex column, a browser would go over every row again for each one that changes: twice the time for layout. */

@@ -7,7 +7,7 @@ import { fetchMyFlags } from "@/services/feed/flags";
 import { type ContentFlags, EMPTY_FLAGS, followedShopIds } from "@/services/feed/flags.rules";
 import { createFeedPager } from "@/services/feed/pager";
 import { fetchListings } from "@/services/market";
-import { fetchProvider, fetchProvidersByIds, getMyBooth } from "@/services/shops";
+import { fetchProvider, getMyBooth } from "@/services/shops";
 import type { ServiceProvider } from "@/shops/shops.rules";
 import type { FeedItem } from "../feed.rules";
 import { readHomeFeedCache, writeHomeFeedCache } from "./homeFeedCache";
@@ -58,11 +58,17 @@ function withChange(flags: ContentFlags, { part, key, on }: Change): ContentFlag
   return { ...flags, [part]: keys };
 }
 
-/** The followed shops; the viewer's own comes first, unless it is among them. Null when they can't be had now. */
-async function loadShops(flags: ContentFlags) {
+/**
+ * The followed shops; the viewer's own comes first, unless it is among them. A shop that is gone is left out, and one
+ * that can't be read stays as it is `held`. Null when every lookup failed.
+ */
+async function loadShops(flags: ContentFlags, held: ServiceProvider[]) {
   const ids = followedShopIds(flags);
-  const [followed, own] = await Promise.all([fetchProvidersByIds(ids), getMyBooth()]);
-  if (ids.length > 0 && followed.length === 0) return null;
+  const [results, own] = await Promise.all([Promise.allSettled(ids.map((id) => fetchProvider(id))), getMyBooth()]);
+  if (!own && ids.length > 0 && results.every(({ status }) => status === "rejected")) return null;
+  const followed = results.flatMap(
+    (result, n) => (result.status === "fulfilled" ? result.value : held.find(({ id }) => id === ids[n])) ?? [],
+  );
   if (!own || followed.some(({ id }) => id === own.id)) return followed;
   return [(await fetchProvider(own.id).catch(() => null)) ?? own, ...followed];
 }
@@ -160,17 +166,13 @@ export function createHomeFeed() {
     if (items) hydrate(seen(items), askedAt);
     else if (main.store.get().items.length > 0) onStale();
 
-    // With the feed, the shops may be out of reach: those that are shown stay.
-    const isTime = items || store.get().shops.length === 0;
-    await Promise.all([isTime && showShops(flags, mine), items && keepNew(items, loading.listings, mine)]);
+    await Promise.all([showShops(flags, mine), items && keepNew(items, loading.listings, mine)]);
   }
 
   async function showShops(flags: ContentFlags, mine: number) {
-    const shops = viewer ? await within(SHOPS_MS, loadShops(flags)).catch(() => null) : [];
+    const shops = viewer ? await within(SHOPS_MS, loadShops(flags, store.get().shops)).catch(() => null) : [];
     if (mine !== newest) return;
-    // Without a connection, it isn't even known which shops there should be.
-    const shopsKnown = shops !== null && (shops.length > 0 || !main.store.get().error);
-    show({ shops: shops ?? store.get().shops, shopsKnown });
+    show({ shops: shops ?? store.get().shops, shopsKnown: shops !== null });
   }
 
   async function keepNew(items: FeedItem[], listed: ReturnType<typeof load>["listings"], mine: number) {

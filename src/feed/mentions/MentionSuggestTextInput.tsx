@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { activeMentionQuery, insertMention } from "@/members/mentions/bioMentions.rules";
-import { MentionRow, PickerBox, pickByTab } from "@/members/mentions/MentionPicker";
+import { MentionRow, PickerBox } from "@/members/mentions/MentionPicker";
 import type { MentionOption } from "@/members/mentions/options.rules";
 import { isWeb } from "@/platform/device";
 import { tap } from "@/platform/haptics";
@@ -93,7 +93,6 @@ export function MentionSuggestTextInput({
       {...props}
       selection={placed ?? props.selection}
       value={text}
-      onKeyPress={pickByTab(people[0], pick)}
       onChangeText={(next) => {
         setPicked("");
         setPlaced(undefined);

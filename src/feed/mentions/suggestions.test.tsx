@@ -67,17 +67,3 @@ test("one's own page isn't offered, and a failed search offers nobody", async ()
   type("@the");
   await waitFor(() => expect(screen.queryByLabelText("Tag a member")).toBeNull());
 });
-
-test("by keyboard, Tab takes the first one offered, and leaves the field otherwise", async () => {
-  const press = (key: string, shiftKey = false) => {
-    const preventDefault = jest.fn();
-    fireEvent(field(), "keyPress", { nativeEvent: { key, shiftKey }, preventDefault });
-    return preventDefault.mock.calls.length > 0;
-  };
-  type("hey @theo");
-  expect(press("Tab")).toBe(false);
-  await screen.findByLabelText("Tag a member");
-  expect([press("o"), press("Tab", true), press("Tab")]).toEqual([false, false, true]);
-  expect(field().props.value).toBe("hey @theo ");
-  expect(press("Tab")).toBe(false);
-});

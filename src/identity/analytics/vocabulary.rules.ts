@@ -49,7 +49,8 @@ export function resultsBand(count: unknown) {
 export const ONBOARDING_STEPS = ["welcome", "location", "nearby", "name", "handle", "photos", "garage", "follow"];
 
 /** The greeting isn't a step that one completes or skips. */
-export const onboardingStepAt = (index: number) => (index > 0 && ONBOARDING_STEPS[index]) || null;
+export const onboardingStepAt = (index: number) =>
+  (Number.isInteger(index) && index > 0 && ONBOARDING_STEPS[index]) || null;
 
 const INTERACTION_TARGETS: Record<string, string> = {
   post: "post",

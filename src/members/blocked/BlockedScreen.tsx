@@ -44,7 +44,7 @@ function Account({ account: { name, username, avatar }, busy, onUnblock }: Accou
   return (
     <View style={styles.row}>
       <PersonRow
-        picture={<Avatar uri={avatar} size={38} initials={name} />}
+        picture={<Avatar uri={avatar} size={38} />}
         name={name}
         line={username ? `@${username}` : undefined}
       >

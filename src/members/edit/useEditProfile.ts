@@ -12,7 +12,6 @@ import { homeLocationUpdate } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
 import { useToast } from "@/ui/toast/useToast";
 import { hintsFor } from "../mentions/bioMentions.rules";
-import { useAskBeforeLeaving } from "./useAskBeforeLeaving";
 import { useBio } from "./useBio";
 import { useHandle } from "./useHandle";
 import { usePictures } from "./usePictures";
@@ -26,7 +25,6 @@ export function useEditProfile(me: Me) {
   const pictures = usePictures(me);
   const handle = useHandle(text(me.username));
   const bio = useBio(me);
-  const [saved, setSaved] = useState({ name: name.trim(), bio: bio.text.trim() });
   const inView = useInView();
   const toast = useToast();
 
@@ -44,7 +42,6 @@ export function useEditProfile(me: Me) {
     };
     await withDeadline(SENDING_MS, (signal) => updateMe(changes, signal));
     done();
-    setSaved({ name: name.trim(), bio: words });
     if (home) track("home_area_set", { precision: homeAreaPrecision(home.home.precision) });
     setHome((now) => (now === home ? null : now));
     return activeSub() === editor;
@@ -62,10 +59,6 @@ export function useEditProfile(me: Me) {
       },
     });
   }
-
-  const typed = name.trim() !== saved.name || bio.text.trim() !== saved.bio || handle.changed;
-  const unsaved = typed || !!home || pictures.changed || pictures.uploading;
-  useAskBeforeLeaving(unsaved && !saving, pictures.uploading ? null : save);
 
   return { name, setName, setHome, pictures, handle, bio, saving, save };
 }

@@ -3,7 +3,6 @@ import { errorWords } from "@/lib/errors";
 import { type PickedPhoto, photoAccess, pickPhotos } from "@/platform/photos";
 import { type Me, uploadProfileImage, uploadProfileImageDetailed } from "@/services/users/me";
 import { bakeAvatar } from "@/ui/photos/bakeAvatar";
-import { retryUpload } from "@/ui/photos/retryUpload";
 import { DEFAULT_FRAMING, type Framing, type FramingSlot } from "@/ui/pictures/framing.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { changedPictures, isGif, pictureFields, picturesOf } from "./pictures.rules";
@@ -35,8 +34,7 @@ export function usePictures(me: Me) {
       if (!animated) setFramed(slot);
     } catch (error) {
       if (!isNewest()) return;
-      const again = retryUpload(error, () => send(slot, photo));
-      toast(errorWords(error, "Upload failed — try again"), "error", again);
+      toast(errorWords(error, "Upload failed — try again"), "error");
     } finally {
       if (isNewest()) setUploading((all) => ({ ...all, [slot]: false }));
     }
@@ -66,7 +64,6 @@ export function usePictures(me: Me) {
   return {
     cover: { ...now.cover, uploading: uploading.cover },
     avatar: { ...now.avatar, uploading: uploading.avatar },
-    changed: changed.cover || changed.avatar,
     uploading: uploading.cover || uploading.avatar,
     framed,
     setFramed,

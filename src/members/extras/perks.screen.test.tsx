@@ -18,9 +18,7 @@ test("a level, a title and a shop are saved one by one", async () => {
   await signIn("theo@example.org", "demo");
   renderRouter({ _layout: Layout, index: SupporterPerksScreen });
   fireEvent.press(await screen.findByText("CANCEL REQUEST"));
-  fireEvent.changeText(await screen.findByLabelText("Search shops"), "zzzz");
-  await screen.findByText("No shop by that name.");
-  fireEvent.changeText(screen.getByLabelText("Search shops"), "brass");
+  fireEvent.changeText(await screen.findByLabelText("Search shops"), "brass");
   fireEvent.press(await screen.findByText("Brass Nut"));
   await screen.findByText(/Waiting for the shop/);
 

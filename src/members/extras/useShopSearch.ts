@@ -21,5 +21,5 @@ export function useShopSearch() {
     if (!isSearchable(next)) setFound(undefined);
   }
 
-  return { query, type, shops: found?.value ?? [], foundNone: found?.question === query.trim() && !found.value.length };
+  return { query, type, shops: found?.value ?? [] };
 }

@@ -1,5 +1,5 @@
 import type { Ref } from "react";
-import { Pressable, StyleSheet, type TextInputKeyPressEvent, View, type ViewProps } from "react-native";
+import { Pressable, StyleSheet, View, type ViewProps } from "react-native";
 import { isWeb } from "@/platform/device";
 import { Icon } from "@/ui/kit/Icon";
 import { radius, space } from "@/ui/kit/metrics";
@@ -32,14 +32,6 @@ export function PickerBox({ label, style, ...props }: BoxProps) {
 // In a browser, a press would take the focus from the text, and the picker would be gone before it counts.
 const keepsFocus = isWeb && ({ onMouseDown: (event: Event) => event.preventDefault() } as object);
 
-/** The picker goes when the focus leaves the text, so by keyboard Tab takes the first one that it offers. */
-export const pickByTab = (first: MentionOption | undefined, onPick: Pick) => (event: TextInputKeyPressEvent) => {
-  const { key, shiftKey } = event.nativeEvent as KeyboardEvent;
-  if (!first || key !== "Tab" || shiftKey) return;
-  event.preventDefault();
-  onPick(first);
-};
-
 function Group({ title, options, onPick }: { title: string; options: MentionOption[]; onPick: Pick }) {
   if (options.length === 0) return null;
   return (
@@ -71,7 +63,7 @@ export function MentionRow({ option, onPick, verb = "Mention" }: RowProps) {
           <Icon name="storefront-outline" size={15} color={C.fgMuted} />
         </View>
       ) : (
-        <Avatar uri={mention.avatar} size={30} initials={title} />
+        <Avatar uri={mention.avatar} size={30} />
       )}
       <View style={styles.words}>
         <View style={styles.title}>

@@ -22,12 +22,15 @@ const NOBODY: Awaited<ReturnType<typeof search>> = { members: [], shops: [] };
 /** Whom the mention being typed may mean. */
 export function useMentionSearch(active: ActiveMention | null) {
   const query = active && active.query.length >= SHORTEST_QUERY ? active.query : "";
-  const [found, setFound] = useDebouncedQuery(query, search, 250);
+  const start = active?.start;
+  const [found, setFound] = useDebouncedQuery(query, async (asked) => ({ ...(await search(asked)), start }), 250);
+  // Results stay while their own mention is typed on, but never show under another one.
+  if (found && found.question !== query && (!query || found.value.start !== start)) setFound(undefined);
   const { members, shops } = (query && found?.value) || NOBODY;
   return {
     members,
     shops,
     searching: query !== "" && found?.question !== query,
-    clear: () => setFound({ question: query, value: NOBODY }),
+    clear: () => setFound({ question: query, value: { ...NOBODY, start } }),
   };
 }

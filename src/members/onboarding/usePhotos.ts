@@ -5,7 +5,6 @@ import { record } from "@/lib/read";
 import { type PickedPhoto, photoAccess, pickPhotos } from "@/platform/photos";
 import { type Me, updateMe, uploadProfileImage } from "@/services/users/me";
 import { bakeAvatar } from "@/ui/photos/bakeAvatar";
-import { retryUpload } from "@/ui/photos/retryUpload";
 import { DEFAULT_FRAMING, type Framing, type FramingSlot } from "@/ui/pictures/framing.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { ownPictures, photoChanges } from "./photos.rules";
@@ -42,7 +41,6 @@ export function usePhotos({ me, onNext, onSkip, onChanged, onError }: Options) {
   }
 
   async function send(wanted: FramingSlot, photo: PickedPhoto) {
-    const again = () => send(wanted, photo);
     setSlot(wanted);
     await upload.run(
       async () => {
@@ -52,7 +50,6 @@ export function usePhotos({ me, onNext, onSkip, onChanged, onError }: Options) {
       },
       "Upload failed — try again",
       (error) => onboardingSaveReason(error, "photo_upload_failed"),
-      (words, error) => toast(words, "error", retryUpload(error, again)),
     );
   }
 

@@ -100,27 +100,6 @@ test("a member is blocked and unblocked", async () => {
   expect(member("wren")?.blocked).toEqual([]);
 });
 
-test("a follow counts at once, and one that failed doesn't", async () => {
-  const { services } = await arrive();
-  open("theo");
-  const followers = () =>
-    Number.parseInt(screen.getByRole("button", { name: /followers? — open the list/ }).props["aria-label"], 10);
-  const follow = () => fireEvent.press(screen.getByTestId("profile-follow"));
-  await screen.findByTestId("profile-follow");
-  await waitFor(() => expect(services.asked.join()).toMatch(/follows\/status/));
-  await act(async () => {});
-  const before = followers();
-
-  services.fault = "fail";
-  follow();
-  expect(followers()).toBe(before + 1);
-  await waitFor(() => expect(followers()).toBe(before));
-  services.fault = "";
-  follow();
-  expect(followers()).toBe(before + 1);
-  await screen.findByText("Following @theo");
-});
-
 test("one's own page can be edited, not reported, and shows what was edited", async () => {
   const { member } = await arrive("hugo");
   open("hugo");

@@ -54,7 +54,6 @@ export function GarageAddedCard({ car, author, ownerId, stats = NO_CAR_STATS, bu
       header={
         <FeedCardHeader
           avatarUri={author.avatar}
-          avatarInitials={author.name}
           name={author.name}
           meta={[ADDED, timeAgo(text(car.createdAt))].filter(Boolean).join(" · ")}
           pill={<KindChip kind="garage" />}

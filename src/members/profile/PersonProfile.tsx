@@ -80,9 +80,9 @@ export function PersonProfile(props: Props) {
   });
   const shown = !loading && tab === "activity" ? entries : [];
   const carLikes = useShownCarLikes(entries, id);
-  // Without the member's own record nothing could be asked for; without the cars, no activity may only seem so.
+  // Without the member's own record nothing could be asked for.
   const isLost = statsFailed && !id;
-  const unread = isLost ? ALL_FAILED : { ...failed, posts: failed.posts || (failed.cars && !entries.length) };
+  const unread = isLost ? ALL_FAILED : failed;
 
   function drawEntry(entry: ActivityEntry) {
     if (entry.kind === "garage") {

@@ -22,9 +22,6 @@ const BANNER = 150;
 const FACE = 78;
 const OVERLAP = 32;
 
-/** Its words stand at the right. */
-const DEFAULT_BANNER_FRAMING = { x: 100, y: 50, zoom: 1 };
-
 const stored = (url: string | null | undefined, fallback: string) => (url && !/^\s*data:/i.test(url) ? url : fallback);
 
 type Props = {
@@ -46,12 +43,7 @@ export function ProfilePictures({ member, name, self, onOpen, children }: Props)
   return (
     <View>
       <Picture label={`${whose} banner`} hint="Opens the banner full screen" picture={banner} onOpen={onOpen}>
-        <FramedImage
-          uri={cover}
-          framing={cover === DEFAULT_BANNER_PATH ? DEFAULT_BANNER_FRAMING : framingOf(member, "cover")}
-          fallbackWidth={1080}
-          style={styles.banner}
-        />
+        <FramedImage uri={cover} framing={framingOf(member, "cover")} fallbackWidth={1080} style={styles.banner} />
       </Picture>
       <View style={[styles.row, isNarrow && styles.narrow]}>
         <View style={styles.face}>

@@ -85,7 +85,7 @@ function Person({ person, children }: { person: Repper; children: ReactNode }) {
     <View style={styles.person}>
       <View style={styles.member}>
         <PersonRow
-          picture={<Avatar uri={avatar} size={38} initials={name} />}
+          picture={<Avatar uri={avatar} size={38} />}
           name={name}
           line={username ? `@${username}` : undefined}
           onOpen={memberOpener(username)}

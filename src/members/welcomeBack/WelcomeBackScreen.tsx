@@ -142,7 +142,7 @@ function NewsLink({ label, onPress }: { label: string; onPress: () => void }) {
       style={styles.link}
     >
       <Words kind="label" style={styles.linkWords}>
-        {`${label} →`}
+        {label}
       </Words>
     </Pressable>
   );

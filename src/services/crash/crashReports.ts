@@ -50,7 +50,14 @@ function readInstallId() {
   }
 }
 
-const readOutbox = () => outboxParse(readText("document", OUTBOX));
+/** An unreadable file counts as empty, so that the next report replaces it. */
+function readOutbox() {
+  try {
+    return outboxParse(readText("document", OUTBOX));
+  } catch {
+    return [];
+  }
+}
 
 function writeOutbox(outbox: CrashReport[]) {
   if (outbox.length) writeText("document", OUTBOX, JSON.stringify(outbox));

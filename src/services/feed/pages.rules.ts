@@ -17,7 +17,7 @@ export class FeedError extends ServiceError {
   constructor(
     readonly kind: FeedFailure,
     message: string,
-    status = 0,
+    status: number | null = null,
   ) {
     super(message, status, CODES[kind]);
   }

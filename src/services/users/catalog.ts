@@ -24,30 +24,25 @@ export async function fetchModelColors(makeId: string, modelId: string) {
   return readCatalog(`${modelsPath(makeId)}/${encodeURIComponent(modelId)}/colors`).then(toColors, () => []);
 }
 
-function noneIfRefused(error: unknown): never[] {
-  if (error instanceof ServiceError) return [];
-  throw error;
-}
-
 const normal = (name: string) => name.toLowerCase().replace(/[^a-z0-9]/g, "");
 
 /** The first entry that fits, trying one way of fitting after the other. */
 const firstFit = <Entry extends CatalogMake>(entries: Entry[], ...ways: ((name: string) => boolean)[]) =>
   ways.map((fits) => entries.find(({ name }) => normal(name) && fits(normal(name)))).find(Boolean);
 
-/** The catalog's make and model for what somebody typed. */
+/** The catalog's make and model for what somebody typed. Null also when the catalog can't be read. */
 export async function resolveMakeModel(typedMake: string, typedModel: string) {
   const [wantedMake, wantedModel] = [normal(typedMake), normal(typedModel)];
   if (!wantedMake || !wantedModel) return null; // a name without letters or digits would match every entry
 
   const make = firstFit(
-    await readMakes().catch(noneIfRefused),
+    await readMakes().catch(() => []),
     (name) => name === wantedMake,
     (name) => name.startsWith(wantedMake),
   );
   if (!make) return null;
   const model = firstFit(
-    await readModels(make.id).catch(noneIfRefused),
+    await readModels(make.id).catch(() => []),
     (name) => name === wantedModel,
     (name) => wantedModel.startsWith(name),
     (name) => name.startsWith(wantedModel),

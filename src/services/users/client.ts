@@ -12,7 +12,7 @@ export const TOO_LARGE = "That image is too large to upload. Try a smaller one."
 export class ApiError extends ServiceError {
   override name = "ApiError";
   constructor(message: string, status: number, code: string | null = null, details: object | null = null) {
-    super(message, status, code ?? "", details);
+    super(message, status, code, details);
   }
 }
 

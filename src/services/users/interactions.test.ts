@@ -4,6 +4,8 @@ import {
   addComment,
   deleteComment,
   editComment,
+  fetchComments,
+  fetchInteractionStats,
   getBatchStats,
   getCommentLikes,
   getComments,
@@ -63,11 +65,16 @@ test("counts come fifty at a time; what fails is left out", async () => {
   expect(found.get("a:119")).toEqual({ likes: 0, comments: 0, liked: false });
 });
 
-test.each(["fail", "drop"])("what a service that %ss keeps doesn't look like nothing", async (fault) => {
-  services.fault = fault;
-  await expect(getInteractionStats("post", "a")).rejects.toThrow();
-  await expect(getComments("post", "a")).rejects.toThrow();
-});
+test.each(["fail", "drop"])(
+  "when the service %ss, the get functions give defaults and their twins throw",
+  async (fault) => {
+    services.fault = fault;
+    expect(await getInteractionStats("post", "a")).toEqual({ likes: 0, comments: 0, liked: false });
+    expect(await getComments("post", "a")).toEqual([]);
+    await expect(fetchInteractionStats("post", "a")).rejects.toThrow();
+    await expect(fetchComments("post", "a")).rejects.toThrow();
+  },
+);
 
 test("a comment's life", async () => {
   const { id } = await addComment("post", "p1", "Nice stance.");

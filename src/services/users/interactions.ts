@@ -114,11 +114,16 @@ async function askOne(query: string) {
   throw new ServiceError(`HTTP ${status}`, status);
 }
 
-export async function getInteractionStats(contentType: string, contentId: string) {
+/** Throws when the counts can't be read: for screens that show the failure. */
+export async function fetchInteractionStats(contentType: string, contentId: string) {
   const token = await tokenIfAny();
   const query = `${queryOf(contentType, contentId)}&stats=true&includeUserStatus=${Boolean(token)}`;
   return readStats(await askOne(query));
 }
+
+/** Never fails: counts that can't be read are zero. */
+export const getInteractionStats = (contentType: string, contentId: string) =>
+  fetchInteractionStats(contentType, contentId).catch(() => readStats(null));
 
 function authorOf(row: Raw): Person & Raw {
   if (record(row.data).author) return commentAuthor(row);
@@ -148,10 +153,15 @@ function readSent(row: unknown, content: string) {
   return readComment({ ...rest, data: data ?? { content } });
 }
 
-export async function getComments(contentType: string, contentId: string) {
+/** Throws when the comments can't be read: for screens that show the failure. */
+export async function fetchComments(contentType: string, contentId: string) {
   const query = `${queryOf(contentType, contentId)}&interactionType=comment`;
   return list((await askOne(query)).interactions, readComment);
 }
+
+/** Never fails: comments that can't be read are none. */
+export const getComments = (contentType: string, contentId: string) =>
+  fetchComments(contentType, contentId).catch((): Comment[] => []);
 
 export async function addComment(contentType: string, contentId: string, content: string, signal?: AbortSignal) {
   const comment = { contentType, contentId, interactionType: "comment", data: { content } };

@@ -76,7 +76,7 @@ function AccountRow({ account, switcher }: { account: SavedAccount; switcher: Sw
   else if (active) mark = current ? "checkmark" : undefined;
   return (
     <SwitcherRow
-      leading={<Avatar uri={avatar} size={FACE} initials={displayName || label} />}
+      leading={<Avatar uri={avatar} size={FACE} />}
       title={label}
       sub={username && displayName ? displayName : undefined}
       mark={mark}
@@ -87,7 +87,7 @@ function AccountRow({ account, switcher }: { account: SavedAccount; switcher: Sw
 }
 
 function EndedRow({ account, switcher }: { account: EndedAccount; switcher: Switcher }) {
-  const { sub, reason, provider, avatar, displayName } = account;
+  const { sub, reason, provider, avatar } = account;
   const label = accountLabel(account);
   const why = signInAgainCopy(reason, provider);
   return (
@@ -95,7 +95,7 @@ function EndedRow({ account, switcher }: { account: EndedAccount; switcher: Swit
       <SwitcherRow
         leading={
           <View style={styles.faded}>
-            <Avatar uri={avatar} size={FACE} initials={displayName || label} />
+            <Avatar uri={avatar} size={FACE} />
           </View>
         }
         title={label}
@@ -123,7 +123,7 @@ function BoothRow({ booth, switcher }: { booth: ActableBooth; switcher: Switcher
   else if (current) mark = "checkmark";
   return (
     <SwitcherRow
-      leading={<Avatar uri={snapshot.avatar} size={FACE} initials={snapshot.businessName} />}
+      leading={<Avatar uri={snapshot.avatar} size={FACE} />}
       title={snapshot.businessName}
       verified={snapshot.verified}
       sub={actReasonText(booth)}

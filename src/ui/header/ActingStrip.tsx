@@ -24,7 +24,7 @@ export function ActingStrip({ avatarSize = 20, style }: Props) {
       }}
       style={({ pressed }) => [styles.strip, style, pressed && styles.pressed]}
     >
-      <Avatar uri={avatar} size={avatarSize} initials={copy.name} />
+      <Avatar uri={avatar} size={avatarSize} />
       <Text numberOfLines={1} style={styles.words}>
         {copy.lead} <Text style={styles.name}>{copy.name}</Text>
       </Text>

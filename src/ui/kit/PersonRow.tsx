@@ -30,7 +30,7 @@ export function PersonRow({ name, avatar, picture, marks, line, more, onOpen, ch
   return (
     <View style={styles.row}>
       <Tappable role={onOpen && "link"} disabled={!onOpen} onPress={onOpen} style={styles.main}>
-        {picture ?? <Avatar uri={avatar} size={40} initials={name} />}
+        {picture ?? <Avatar uri={avatar} size={40} />}
         <View style={styles.words}>
           <View style={styles.title}>
             <Words kind="label" numberOfLines={1} style={styles.name}>

@@ -22,20 +22,22 @@ export const StockPhotoBadge = ({ style }: Style) => (
 export function StockPhotoCredit({ photo, style }: Style & { photo: StockPhoto }) {
   const credit = stockCredit(photo);
   return (
-    <GuardedPressable
-      role="link"
-      aria-label={`${credit}. Opens the photo on Wikimedia Commons.`}
-      hitSlop={6}
-      onPress={() => {
-        tap();
-        if (isTrustedUrl(photo.filePageUrl)) openUrl(photo.filePageUrl);
-      }}
-      style={[styles.credit, style]}
-    >
-      <Text numberOfLines={1} style={styles.words}>
-        {credit}
-      </Text>
-    </GuardedPressable>
+    <View style={[styles.creditLine, style]}>
+      <GuardedPressable
+        role="link"
+        aria-label={`${credit}. Opens the photo on Wikimedia Commons.`}
+        hitSlop={6}
+        onPress={() => {
+          tap();
+          if (isTrustedUrl(photo.filePageUrl)) openUrl(photo.filePageUrl);
+        }}
+        style={styles.credit}
+      >
+        <Text numberOfLines={1} style={styles.words}>
+          {credit}
+        </Text>
+      </GuardedPressable>
+    </View>
   );
 }
 
@@ -67,9 +69,9 @@ const styles = StyleSheet.create({
     pointerEvents: "none",
   },
   label: { fontFamily: DISPLAY_FONT, fontSize: 11, letterSpacing: 1.6, color: "#ffffff" },
-  credit: { position: "absolute", alignItems: "flex-start" },
+  creditLine: { position: "absolute", alignItems: "flex-start", pointerEvents: "box-none" },
+  credit: { maxWidth: "100%" },
   words: {
-    maxWidth: "100%",
     paddingHorizontal: 5,
     paddingVertical: 2,
     borderRadius: 4,

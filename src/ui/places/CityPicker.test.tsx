@@ -46,18 +46,6 @@ test("a city is searched from the third letter on, and only the latest search co
   expect(onClear).toHaveBeenCalledTimes(1);
 });
 
-test("a search that brings nothing doesn't end in silence", async () => {
-  const services = serve();
-  render(<CityPicker onPick={() => {}} />);
-  services.fault = "fail";
-  type("Ham");
-  await screen.findByText(/^Nothing found/);
-  services.fault = "";
-  type("Hami");
-  await screen.findByText("Hamilton, ON");
-  expect(screen.queryByText(/^Nothing found/)).toBeNull();
-});
-
 test("a country has no point, and says what that means", async () => {
   serve();
   const onPick = jest.fn();
@@ -107,4 +95,16 @@ test("a position that comes late doesn't replace the city that was picked meanwh
   await naming.letGo();
   await waitFor(() => expect(screen.getByRole("button", { name: "Use my current location" })).toBeEnabled());
   expect(onPick.mock.calls).toMatchObject([[{ label: "Hamilton, ON" }]]);
+});
+
+test("typing doesn't drop a position that is on its way", async () => {
+  serve();
+  const naming = hold(/-78\.87/);
+  const onPick = jest.fn();
+  render(<CityPicker onPick={onPick} />);
+  press("Use my current location");
+  type("H");
+  await waitFor(() => expect(naming.count).toBe(1));
+  await naming.letGo();
+  await waitFor(() => expect(onPick.mock.calls).toMatchObject([[{ label: "Oshawa, ON" }]]));
 });

@@ -39,6 +39,7 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
   const [locating, setLocating] = useState(false);
   const [note, setNote] = useState("");
   const latest = useRef(0); // an answer counts only while no later search, or a pick, has overtaken it
+  const picks = useRef(0);
 
   async function type(next: string) {
     setText(next);
@@ -55,12 +56,11 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
     if (search !== latest.current) return;
     const found = homes.filter(({ precision }) => homeArea || !isAreaOnly(precision));
     setResults(found.map((home) => toPick(home)));
-    // A search that failed answers like one that found nothing.
-    if (!found.length) setNote("Nothing found. Check the spelling and your connection.");
     setSearching(false);
   }
 
   function take(pick: CityPick) {
+    picks.current += 1;
     latest.current += 1;
     setSearching(false);
     setPicked(pick.label);
@@ -83,11 +83,11 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
     tap();
     setLocating(true);
     setNote("");
-    const before = latest.current;
+    const before = picks.current;
     const here = await currentCoords();
     const home = here && (await reverseGeocodeHome(here.lat, here.lng));
     setLocating(false);
-    if (before !== latest.current) return; // a position can take long: what was typed or picked meanwhile holds
+    if (before !== picks.current) return; // a position can take long: a city that was picked meanwhile holds
     if (home) take(toPick(home, "device"));
     else if (here) setNote("Could not tell which city that is. Search for it instead.");
     else setNote("Location is off for Zentrova. Search for your city instead.");

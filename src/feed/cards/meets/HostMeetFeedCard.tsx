@@ -18,7 +18,7 @@ export function HostMeetFeedCard({ item }: { item: FeedItem }) {
   const name = hostMeetHostName(item);
   const lead = (
     <MemberLink username={memberRouteParam(record(item.author))} name={name} label={`Open ${name}'s page`} hitSlop={5}>
-      <Avatar uri={item.author?.avatar} size={34} initials={name} />
+      <Avatar uri={item.author?.avatar} size={34} />
     </MemberLink>
   );
   const strip = (

@@ -47,7 +47,7 @@ function Face({ goer: { name, username, avatar }, overlaps }: { goer: Goer; over
       hitSlop={4}
       style={[styles.face, overlaps && styles.overlapping]}
     >
-      <Avatar uri={avatar} size={30} initials={name || username} />
+      <Avatar uri={avatar} size={30} />
     </MemberLink>
   );
 }

@@ -83,7 +83,7 @@ function ActiveAccount({ me, label, accounts, onPress }: ActiveProps) {
       onPress={onPress}
       style={styles.active}
     >
-      <Avatar uri={me?.avatar} size={44} initials={me?.displayName || label} />
+      <Avatar uri={me?.avatar} size={44} />
       <RowWords title={label} sub={shop ? `${shop.lead} ${shop.name}` : others} />
       <View style={styles.switch}>
         <Words kind="label" style={styles.switchWords}>

@@ -60,8 +60,11 @@ export function useOwnProfile() {
     if (!isCurrent() || me?.id !== sub) return show({ statsFailed: true, loading: false });
     void rememberAccountProfile(sub, me);
     show({ me });
-    const open = me.username ? await orNothing(findMemberByUsername(me.username)) : null;
-    show({ statsFailed: !open, loading: false, ...(open && { open }) });
+    // Null when nobody has that name. A failed lookup gives undefined, and the older record stays.
+    const open = me.username
+      ? await within(PATIENCE_MS, findMemberByUsername(me.username)).catch(() => undefined)
+      : undefined;
+    show({ statsFailed: !open, loading: false, ...(open !== undefined && { open }) });
   }
 
   const start = useEffectEvent((_sub: string) => void load());
