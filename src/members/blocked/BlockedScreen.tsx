@@ -43,11 +43,7 @@ type AccountProps = { account: BlockedAccount; busy: boolean; onUnblock: () => v
 function Account({ account: { name, username, avatar }, busy, onUnblock }: AccountProps) {
   return (
     <View style={styles.row}>
-      <PersonRow
-        picture={<Avatar uri={avatar} size={38} />}
-        name={name}
-        line={username ? `@${username}` : undefined}
-      >
+      <PersonRow picture={<Avatar uri={avatar} size={38} />} name={name} line={username ? `@${username}` : undefined}>
         {busy ? (
           <ActivityIndicator color={C.fgMuted} style={styles.busy} />
         ) : (
