@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import { Hono } from "hono";
 import { readJson } from "../answers";
+import { ownHostOnly } from "../ownHost";
 
 // Big enough to see it arrive. No phone would install it.
 const PACKAGE = Buffer.alloc(6 * 1024 * 1024, "Zentrova");
@@ -27,7 +28,7 @@ export function downloads() {
         ...release,
       }),
     )
-    .put("/android/latest.json", async (c) => {
+    .put("/android/latest.json", ownHostOnly, async (c) => {
       release = await readJson(c);
       return c.body(null, 204);
     })
@@ -38,7 +39,7 @@ export function downloads() {
       }),
     )
     .get("/app/versions.json", (c) => c.json(versions))
-    .put("/app/versions.json", async (c) => {
+    .put("/app/versions.json", ownHostOnly, async (c) => {
       versions = await readJson(c);
       return c.body(null, 204);
     });

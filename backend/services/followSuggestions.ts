@@ -1,6 +1,6 @@
 import type { Member, World } from "../world/world";
 import { kmBetween } from "./near";
-import { areApart, followedBy } from "./rights";
+import { areApart, followedBy, hasPrivateProfile, shownHome } from "./rights";
 import { goneAs, personOf } from "./users/people";
 
 const NEAR_KM = 100;
@@ -9,7 +9,7 @@ const MOST_REASONS = 2;
 
 type Reason = { code: string; label: string; weight: number };
 
-const cityOf = ({ home, privacy }: Member) => (privacy.showLocation === false ? undefined : home?.city);
+const cityOf = (member: Member) => shownHome(member)?.city;
 
 /** Everyone whom a member could follow. */
 const othersThan = (world: World, member: Member) =>
@@ -35,7 +35,7 @@ export function suggestFollows(world: World, member: Member, limit: number, url:
   const followed = followedBy(world, member.id);
 
   function suggest(other: Member) {
-    const match = carMatch(world, member, other);
+    const match = hasPrivateProfile(other) ? null : carMatch(world, member, other);
     const club = world.clubs.find(({ members }) =>
       [member, other].every(({ id }) => members.some(({ memberId }) => memberId === id)),
     );
@@ -69,7 +69,7 @@ export function suggestFollows(world: World, member: Member, limit: number, url:
     .slice(0, limit)
     .map(({ other, match, reasons }) => ({
       ...personOf(world, other.id, url),
-      bio: other.bio,
+      bio: hasPrivateProfile(other) ? "" : other.bio,
       reason: reasons[0] ?? null,
       reasons,
       carMatch: match,

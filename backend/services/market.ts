@@ -2,13 +2,14 @@ import { Hono } from "hono";
 import { iso, limitOf } from "../answers";
 import { pictureUrl } from "../pictures";
 import type { Listing, World } from "../world/world";
+import { shownHome } from "./rights";
 import { findMember, personOf } from "./users/people";
 
 /** What members sell to each other. */
 export function market(world: World) {
   function show(listing: Listing, url: string) {
     const { id, title, words, category, condition, price, type = "part", pictures, sellerId, createdAt } = listing;
-    const { city, region } = findMember(world, sellerId)?.home ?? {};
+    const { city, region } = shownHome(findMember(world, sellerId)) ?? {};
     return {
       id,
       title,

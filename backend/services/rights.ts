@@ -8,6 +8,12 @@ export const areApart = (one: Member, other: Member) =>
 export const followedBy = ({ follows }: World, memberId: string | undefined) =>
   new Set(follows.filter(({ followerId }) => followerId === memberId).map(({ followedId }) => followedId));
 
+export const hasPrivateProfile = ({ kept }: Member) => kept.isPublic === false;
+
+/** Where a member lives, unless they hide it or their whole profile. */
+export const shownHome = (member: Member | undefined) =>
+  !member || hasPrivateProfile(member) || member.privacy.showLocation === false ? undefined : member.home;
+
 /** A hidden car is there for its owner alone, and so are its build and its journal. */
 export const canSeeCar = (car: Car | undefined, viewerId?: string): car is Car =>
   car !== undefined && (!car.hidden || car.ownerId === viewerId);
@@ -18,14 +24,16 @@ export function canSeeInGarage(world: World, car: Car | undefined, viewerId?: st
   return car.ownerId === viewerId || world.members.find(({ id }) => id === car.ownerId)?.kept.isPublic !== false;
 }
 
-/** Whom an entry was posted for. Friends are those who follow each other. */
+/** Whom an entry was posted for. Friends are those who follow each other, until one blocks the other. */
 export function isInAudience(world: World, { visibility, authorId }: Entry, viewerId: string | undefined) {
   if (visibility === "PUBLIC" || authorId === viewerId) return true;
   if (visibility === "PRIVATE" || !viewerId) return false;
+  const [author, viewer] = [authorId, viewerId].map((wanted) => world.members.find(({ id }) => id === wanted));
+  if (!author || !viewer || areApart(author, viewer)) return false;
   return followedBy(world, viewerId).has(authorId) && followedBy(world, authorId).has(viewerId);
 }
 
-/** Whether this exists but is kept from the viewer. Then its comments and likes are too. */
+/** Whether this is kept from the viewer. Then its comments and likes are too. */
 export function isKeptFrom(
   world: World,
   { contentType, contentId }: Pick<Interaction, "contentType" | "contentId">,
@@ -40,7 +48,9 @@ export function isKeptFrom(
   if (contentType === "build") return keepsBuild(contentId);
   if (contentType === "journey") {
     const entry = world.entries.find(({ id }) => id === contentId);
-    return entry !== undefined && (keepsBuild(entry.buildId) || !isInAudience(world, entry, viewerId));
+    // Once an entry or its build is deleted, nothing tells for whom its comments were.
+    if (!entry || !world.builds.some(({ id }) => id === entry.buildId)) return true;
+    return keepsBuild(entry.buildId) || !isInAudience(world, entry, viewerId);
   }
   // A car's comments are kept under "owner~car".
   const car = contentType === "vehicle" ? carOf(contentId.split("~").at(-1)) : undefined;

@@ -4,7 +4,7 @@ import { isOrganizerPage, ORGANIZER_PAGE_NO_DMS, ORGANIZER_PAGE_NO_DMS_WORDS } f
 import { refuse } from "../../answers";
 import type { Chat, Member, World } from "../../world/world";
 import { areApart } from "../rights";
-import { goneAs } from "../users/people";
+import { findMember, goneAs } from "../users/people";
 
 /** What the middleware has found for a request about one conversation. */
 export type InChat = { Variables: { chat: Chat; member: Member } };
@@ -17,6 +17,12 @@ export function refuseContact(world: World, c: Context, viewer: Member, other: M
   if (goneAs(world, other)) return refuse(c, 404, "NOT_FOUND", GONE);
   if (isOrganizerPage(other)) return refuse(c, 403, ORGANIZER_PAGE_NO_DMS, ORGANIZER_PAGE_NO_DMS_WORDS);
   return blocks(other, viewer) ? refuse(c, 403, "BLOCKED", "You can't message this member.") : null;
+}
+
+/** Refuses what a member adds to a conversation of two when the other one can't be contacted. */
+export function refuseWriting(world: World, c: Context, { members }: Chat, writer: Member) {
+  const other = members.length === 2 && findMember(world, members.find((id) => id !== writer.id) ?? "");
+  return other ? refuseContact(world, c, writer, other) : null;
 }
 
 /** After `withProfile`: gives the `chat` that the path names, to its members alone. */

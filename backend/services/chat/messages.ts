@@ -4,8 +4,7 @@ import { text } from "@/lib/read";
 import { limitOf, readJson, refuse } from "../../answers";
 import type { ChatMessage, World } from "../../world/world";
 import { makeUpload } from "../uploads";
-import { findMember } from "../users/people";
-import { type InChat, refuseContact } from "./access";
+import { type InChat, refuseWriting } from "./access";
 import { presenceOf, showChat, showMessage, shownMembers } from "./show";
 
 const CHANGE_MS = 60_000;
@@ -39,8 +38,7 @@ export const messages = (world: World) =>
     .post("/messages", async (c) => {
       const { chat: one, member } = c.var;
       const { content, type = "text", replyToId } = await readJson(c);
-      const other = one.members.length === 2 && findMember(world, shownMembers(one, member)[0] ?? "");
-      const refusal = other && refuseContact(world, c, member, other);
+      const refusal = refuseWriting(world, c, one, member);
       if (refusal) return refusal;
       const words = text(content).trim();
       if (!words || words.length > WORDS_MAX || !TYPES.includes(text(type))) {

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { record } from "@/lib/read";
 import { hashPassword } from "../../passwords";
 import { findSession, readToken } from "../../tokens";
 import type { Account } from "../../world/world";
@@ -14,12 +15,12 @@ import {
   sendCode,
 } from "./requests";
 
-type Attribute = { Name: string; Value: string };
-
-const attributesOf = (body: Body) =>
-  (Array.isArray(body.UserAttributes) ? (body.UserAttributes as Attribute[]) : []).map(
-    ({ Name, Value }) => [String(Name), String(Value)] as const,
-  );
+const attributesOf = ({ UserAttributes }: Body) =>
+  (Array.isArray(UserAttributes) ? UserAttributes : []).map((attribute) => {
+    const { Name, Value = "" } = record(attribute);
+    if (typeof Name === "string" && typeof Value === "string") return [Name, Value] as const;
+    throw new Refusal("InvalidParameterException", "Attributes did not conform to the schema.");
+  });
 
 /** What people may say of themselves: never who they are, or what has been verified. */
 const isOwnAttribute = (name: string) =>

@@ -19,7 +19,7 @@ export function mailCode(world: World, { email }: Account, use: Mail["use"]) {
 
   for (const mail of earlier) mail.used = true;
   const code = String(randomInt(1_000_000)).padStart(6, "0");
-  const minutes = use === "sign-in" ? 3 : 60;
+  const minutes = use === "sign-in" ? 3 : 15;
   const mail = { id: randomUUID(), to: email, subject: SUBJECTS[use], code, use, tries: 0, used: false };
   world.mail.push({ ...mail, sentAt: now, expiresAt: now + minutes * MINUTE });
   return true;

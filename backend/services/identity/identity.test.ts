@@ -69,6 +69,21 @@ test("each refusal has the provider's type and words", async () => {
     ],
     [call("InitiateAuth", { AuthFlow: "USER_SRP_AUTH" }), "InvalidParameterException", "USER_SRP_AUTH"],
     [call("GetUser", { AccessToken: "made up" }), "NotAuthorizedException", "Invalid Access Token"],
+    [call("SignUp", { ClientId: "line\nbreak 🚗" }), "ResourceNotFoundException", "does not exist"],
+    [
+      call("SignUp", { Username: "a@b.ca", Password: password, UserAttributes: [null] }),
+      "InvalidParameterException",
+      "schema",
+    ],
+    [
+      call("SignUp", {
+        Username: "a@b.ca",
+        Password: password,
+        UserAttributes: [{ Name: "name", Value: { toString: 1 } }],
+      }),
+      "InvalidParameterException",
+      "schema",
+    ],
     [call("AdminDeleteUser", {}), "UnknownOperationException", ""],
   ];
   for (const [answer, type, words] of cases) {
@@ -116,7 +131,7 @@ test("a forgotten password is replaced by code, and nobody learns whether an add
   expect(await signIn(Username, "something new")).toMatchObject({ status: 200 });
 
   await call("ForgotPassword", { Username });
-  jest.spyOn(Date, "now").mockReturnValue(Date.now() + 61 * 60_000);
+  jest.spyOn(Date, "now").mockReturnValue(Date.now() + 15 * 60_000);
   expect(await change(mailed())).toMatchObject({ type: "ExpiredCodeException" });
   jest.restoreAllMocks();
 });
@@ -150,7 +165,7 @@ test.each([
   ["EMAIL_OTP", "EMAIL_OTP_CODE", "wrong", (mailed: string) => mailed],
   ["SMS_MFA", "SMS_MFA_CODE", "wrong", (mailed: string) => mailed],
   ["SOFTWARE_TOKEN_MFA", "SOFTWARE_TOKEN_MFA_CODE", "wrong", () => authenticatorCode("00ff")],
-] as const)("the step %s comes after the password", async (nextStep, field, wrong, right) => {
+] as const)("the step %s comes after the password and signs in once", async (nextStep, field, wrong, right) => {
   const { call, signIn, account, mailed } = open();
   Object.assign(account("marit"), { nextStep, authenticatorSecret: "00ff" });
   const asked = await signIn("marit@example.org", "demo");
@@ -168,6 +183,7 @@ test.each([
   expect(await respond(wrong)).toMatchObject({ status: 400 });
   expect(await respond(right(mailed()), account("chidi").id)).toMatchObject({ type: "NotAuthorizedException" });
   expect(tokensOf(await respond(right(mailed()))).IdToken).toBeTruthy();
+  expect(await respond(right(mailed()))).toMatchObject({ type: "NotAuthorizedException" });
 });
 
 test("an authenticator's code is the standard one", () => {

@@ -62,7 +62,8 @@ export const identity = (world: World) =>
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
         c.header("x-amzn-errortype", `${error.type}:`);
-        c.header("x-amzn-errormessage", error.message);
+        // The message may quote the request, and a header takes printable ASCII only.
+        c.header("x-amzn-errormessage", error.message.replace(/[^ -~]/g, "?").slice(0, 200));
         return c.body(JSON.stringify({ __type: error.type, message: error.message }), 400);
       }
     });

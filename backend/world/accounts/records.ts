@@ -15,6 +15,8 @@ export type Account = {
   attributes: Record<string, string>;
   /** What is asked after the right password. */
   nextStep?: "NEW_PASSWORD_REQUIRED" | "SMS_MFA" | "EMAIL_OTP" | "SOFTWARE_TOKEN_MFA";
+  /** The sign-in that waits for that step. It can be completed once. */
+  challengeId?: string;
   authenticatorSecret?: string;
   mustResetPassword?: boolean;
   createdAt: number;

@@ -1,0 +1,26 @@
+import { caller } from "@tests/services";
+import { memberId } from "../../world/people";
+import { quiet } from "../../world/scenarios/quiet";
+import { findMember } from "../users/people";
+import { notify } from "./notify";
+
+test("a notice reaches each member once, but neither its actor nor whoever blocks them", async () => {
+  const world = quiet();
+  const actorId = memberId("marit");
+  findMember(world, memberId("jonas"))?.blocked.push(actorId);
+  notify(world, ["chidi", "chidi", "jonas", "marit"].map(memberId), { type: "like", title: "New like", actorId });
+
+  expect(world.notifications).toHaveLength(1);
+  expect(await caller(world)("chidi", "GET", "/notifications/notifications")).toMatchObject({
+    unreadCount: 1,
+    notifications: [
+      {
+        notificationId: expect.any(String),
+        type: "like",
+        isRead: false,
+        actorUsername: "marit",
+        actorLevel: expect.any(Number),
+      },
+    ],
+  });
+});
