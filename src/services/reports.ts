@@ -1,5 +1,6 @@
 import type { ReportTarget } from "@/feed/feed.rules";
 import { list, type Raw } from "@/lib/read";
+import { encoded } from "@/lib/url";
 import type { ReportReason } from "@/members/reports/reasons.rules";
 import { moderationRequest } from "./moderation";
 
@@ -33,7 +34,7 @@ export async function reportContent(report: ReportTarget & { reason: ReportReaso
 }
 
 export async function listReports(status: ReportStatus = "open") {
-  const { reports } = await moderationRequest(`/moderation/reports?status=${encodeURIComponent(status)}&limit=100`);
+  const { reports } = await moderationRequest(`/moderation/reports?status=${encoded(status)}&limit=100`);
   return list(reports, (report): ModerationReport => report);
 }
 
@@ -42,6 +43,6 @@ export async function openReportCount() {
 }
 
 export async function resolveReport(id: string, action: Resolution, note?: string) {
-  const path = `/moderation/reports/${encodeURIComponent(id)}/resolve`;
+  const path = `/moderation/reports/${encoded(id)}/resolve`;
   await moderationRequest(path, "POST", { action, ...(note && { note }) });
 }

@@ -11,6 +11,8 @@ export class SearchError extends ServiceError {
   }
 }
 
+const unavailable = () => new SearchError(503, "SEARCH_UNAVAILABLE", "Search isn't available right now.");
+
 type Search = { q: string; type?: SearchTab; cursor?: string | null; signal?: AbortSignal };
 
 /** Signed out, it finds what everybody may see. A search that was cancelled fails with the platform's "AbortError". */
@@ -23,6 +25,7 @@ export async function searchAll({ q, type = "top", cursor, signal }: Search) {
   const { ok, status, body } = await sendRequest(`${settings.usersUrl}/search/all?${query}`, { signal }).catch(
     (error) => {
       if (error?.name === "AbortError") throw error;
+      if (error?.code === "BAD_GATEWAY") throw unavailable();
       throw new SearchError(0, "NETWORK", "Couldn't reach Zentrova. Check your connection.");
     },
   );
@@ -33,6 +36,6 @@ export async function searchAll({ q, type = "top", cursor, signal }: Search) {
   try {
     return readSearchResponse(body);
   } catch {
-    throw new SearchError(503, "SEARCH_UNAVAILABLE", "Search isn't available right now.");
+    throw unavailable();
   }
 }

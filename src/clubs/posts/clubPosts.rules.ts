@@ -1,6 +1,7 @@
 import { nameOf, type Person, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { isWebUrl } from "@/lib/trustedUrl";
+import { encoded } from "@/lib/url";
 
 export const CLUB_POST_MAX_CONTENT = 5000;
 export const CLUB_POST_MAX_IMAGES = 10;
@@ -40,7 +41,7 @@ export function clubPostReportTarget(post: Post | null | undefined): ReportTarge
     contentOwnerId: authorId,
     contentOwnerName: authorName,
     snippet: snippetOf([text(title), text(content)].filter(Boolean).join(" — ")),
-    contextUrl: `/post/${encodeURIComponent(text(id))}`,
+    contextUrl: `/post/${encoded(text(id))}`,
     snapshot,
   };
 }

@@ -1,5 +1,5 @@
 import { memberFromFlat } from "@/levels/badges.rules";
-import { isRecord, type Raw, record, text } from "@/lib/read";
+import { isRecord, type Raw, record, text, withTexts } from "@/lib/read";
 import { type Person, type ReportTarget, snippetOf, withLike } from "../feed.rules";
 import { likeFailure } from "../likes/likes.rules";
 
@@ -45,7 +45,7 @@ export function commentProblem(content: string | null | undefined) {
 export function commentAuthor(row: unknown): Person & Raw {
   const raw = record(row);
   const { author } = record(raw.data);
-  const person: Raw = { ...record(isRecord(author) ? author : raw.author) };
+  const person: Raw = withTexts(isRecord(author) ? author : raw.author);
   const flat = memberFromFlat(raw, "user");
 
   if ((person.memberType ?? null) === null && text(flat.memberType)) person.userMemberType = flat.memberType;

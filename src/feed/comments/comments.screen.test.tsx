@@ -75,7 +75,7 @@ test("what was typed survives a failed post, and only one goes out", async () =>
   press("Post comment");
   press("Post comment");
   await screen.findByText("Could not post that");
-  expect(store.create.mock.calls).toEqual([["First!"]]);
+  expect(store.create.mock.calls.map(([text]) => text)).toEqual(["First!"]);
   expect(field().props.value).toBe(" First! ");
 
   press("Post comment");
@@ -161,7 +161,7 @@ test("whoever owns the car may remove what others wrote", async () => {
   await screen.findByText("Remove this comment?");
   await answer("Remove");
   await screen.findByText("Nothing yet. Say something about this one.");
-  expect(store.remove).toHaveBeenCalledWith("a");
+  expect(store.remove).toHaveBeenCalledWith("a", expect.any(AbortSignal));
 });
 
 test("a like counts on top of what the service says, also when that comes later", async () => {

@@ -1,5 +1,6 @@
 import type { BadgeFields } from "@/levels/badges.rules";
 import { type Raw, record, text } from "@/lib/read";
+import { encoded } from "@/lib/url";
 import type { FeedItem, LikerSource, Person } from "../feed.rules";
 import { garageLikeTarget, VEHICLE_CONTENT_TYPE } from "./likes.rules";
 
@@ -51,8 +52,8 @@ export function likersPath(source: LikerSource, cursor?: string | null, limit = 
   page.set("limit", String(limit));
   if (cursor) page.set("cursor", cursor);
   if (source.kind === "interactions") return `/likers?${page}`;
-  if (source.kind === "journey") return `/journey/${encodeURIComponent(source.entryId)}/likes?${page}`;
-  return `/posts/${encodeURIComponent(source.postId)}/likes?${page}`;
+  if (source.kind === "journey") return `/journey/${encoded(source.entryId)}/likes?${page}`;
+  return `/posts/${encoded(source.postId)}/likes?${page}`;
 }
 
 const OPTIONAL: [string, (value: unknown) => boolean][] = [

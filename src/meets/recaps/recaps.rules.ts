@@ -1,5 +1,6 @@
 import { type FeedItem, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
+import { encoded } from "@/lib/url";
 
 export const MEET_RECAP_CONTENT_TYPE = "meet_recap";
 
@@ -31,7 +32,7 @@ export function recapAuthorName({ author }: Raw) {
 export const recapHeadline = ({ author, meet }: Raw) =>
   `${text(record(author).name) || "A member"} was at ${text(record(meet).title) || "a meet"}`;
 
-export const recapHref = ({ id }: { id: string }) => `/meets/recaps/${encodeURIComponent(id)}`;
+export const recapHref = ({ id }: { id: string }) => `/meets/recaps/${encoded(id)}`;
 
 export function recapReportTarget(recap: MeetRecapItem): ReportTarget {
   const { id, meet, night, caption, images, createdAt } = recap;

@@ -43,6 +43,13 @@ test.each(["fail", "drop"])("a profile that didn't load can't be saved over: %s"
   expect(screen.getByLabelText("Display name").props.value).toBe("Marit Lindqvist");
 });
 
+test("a response without the member's id opens no form", async () => {
+  globalThis.fetch = async () => new Response("{}");
+  open();
+  await screen.findByText("TRY AGAIN");
+  expect(screen.queryByText("SAVE CHANGES")).toBeNull();
+});
+
 test("the profile is saved even if its new name can't be had, and then only the name is left to mend", async () => {
   const before = structuredClone(marit());
   open();

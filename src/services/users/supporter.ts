@@ -1,4 +1,6 @@
 import type { Raw } from "@/lib/read";
+import { withTexts } from "@/lib/read";
+import { encoded } from "@/lib/url";
 import { authedRaw } from "./client";
 
 /** What a member may show beside their name, and the club and shop they rep. */
@@ -25,7 +27,7 @@ const send = (path: string, method: string, body?: object, signal?: AbortSignal)
   authedRaw(path, { method, body: body && JSON.stringify(body), signal });
 
 export async function getMySupporterPerks() {
-  return (await authedRaw("/supporter/me")).data as SupporterPerks | undefined;
+  return withTexts(await authedRaw("/supporter/me")).data as SupporterPerks | undefined;
 }
 
 export async function updateMySupporterPerks(change: {
@@ -45,10 +47,10 @@ export async function removeReppinBusiness() {
   await send("/supporter/me/business", "DELETE");
 }
 
-const requests = (shopId: string) => `/supporter/shops/${encodeURIComponent(shopId)}/requests`;
+const requests = (shopId: string) => `/supporter/shops/${encoded(shopId)}/requests`;
 
 export async function listReppinRequests(shopId: string) {
-  return (await authedRaw(requests(shopId))).data as ReppinRequests | undefined;
+  return withTexts(await authedRaw(requests(shopId))).data as ReppinRequests | undefined;
 }
 
 export async function decideReppinRequest(
@@ -57,9 +59,9 @@ export async function decideReppinRequest(
   decision: "approve" | "decline",
   signal?: AbortSignal,
 ) {
-  await send(`${requests(shopId)}/${encodeURIComponent(userId)}`, "POST", { decision }, signal);
+  await send(`${requests(shopId)}/${encoded(userId)}`, "POST", { decision }, signal);
 }
 
 export async function removeReppinMember(shopId: string, userId: string, signal?: AbortSignal) {
-  await send(`${requests(shopId)}/${encodeURIComponent(userId)}`, "DELETE", undefined, signal);
+  await send(`${requests(shopId)}/${encoded(userId)}`, "DELETE", undefined, signal);
 }

@@ -2,6 +2,7 @@ import { type FeedItem, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { type Raw, record, text, urlOf } from "@/lib/read";
 import { cutText } from "@/lib/text";
 import { isSitePath } from "@/lib/trustedUrl";
+import { encoded } from "@/lib/url";
 import { firstPhotoOf } from "@/ui/photos/photos.rules";
 
 export const isShopPost = (item: Raw | null | undefined) => item?.contentType === "shop_post";
@@ -20,7 +21,7 @@ export const shopIdOf = ({ author, shop }: Raw) => text(record(author).id) || te
 export function shopPostWebPath(post: FeedItem) {
   if (isSitePath(text(post.targetUrl))) return text(post.targetUrl);
   const shop = text(record(post.shop).slug) || shopIdOf(post);
-  return shop && `/services/${encodeURIComponent(shop)}?tab=posts&post=${encodeURIComponent(post.id)}`;
+  return shop && `/services/${encoded(shop)}?tab=posts&post=${encoded(post.id)}`;
 }
 
 const SAVED_TITLE_MAX = 70;

@@ -1,0 +1,18 @@
+import { parseCents } from "./money";
+
+test.each([
+  ["12,50", 1250],
+  ["12,5", 1250],
+  ["1,250", 125_000],
+  ["1,250,50", 125_050],
+  ["$ 1,250.50", 125_050],
+  ["19.99", 1999],
+  [",5", 50],
+  ["12,", 1200],
+  ["0", 0],
+  ["", null],
+  [".", null],
+  ["-5", null],
+  ["1e3", null],
+  ["1.250,50", null],
+])("%j typed is %p cents", (typed, cents) => expect(parseCents(typed)).toBe(cents));
