@@ -14,8 +14,8 @@ import { LoadState } from "@/ui/load/LoadState";
 import { useLoad } from "@/ui/load/useLoad";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { memberOpener } from "@/ui/navigation/navigate";
-import { StateMessage } from "@/ui/state/StateMessage";
 import { Page } from "@/ui/Page";
+import { StateMessage } from "@/ui/state/StateMessage";
 
 const TABS = {
   followers: {
