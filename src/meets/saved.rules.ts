@@ -1,9 +1,34 @@
-import { type Raw, text } from "@/lib/read";
+import { isRecord, type Raw, record, text } from "@/lib/read";
 import { firstPhotoOf } from "@/ui/photos/photos.rules";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
+import type { MaybeMeet } from "./meet.rules";
 
-/** As the service sent it: anything but the id may be missing. */
-export type SavedMeet = Raw & { id: string };
+export const savedStateOf = (meet: MaybeMeet) =>
+  typeof meet?.isSaved === "boolean" ? meet.isSaved : meet?.isBookmarked === true;
+
+/** What the service confirmed, else what was asked of it. */
+export function confirmedSaveState(answer: unknown, requested: boolean) {
+  const { data } = record(answer);
+  const { isBookmarked, isSaved } = record(isRecord(data) ? data : answer);
+  return [isBookmarked, isSaved].find((flag) => typeof flag === "boolean") ?? requested;
+}
+
+/** Shows the change at once, then what the service confirms; a failure puts the old state back. */
+export async function toggleSaveOptimistic(
+  current: boolean,
+  set: (saved: boolean) => void,
+  call: (next: boolean) => Promise<boolean>,
+) {
+  set(!current);
+  try {
+    const confirmed = await call(!current);
+    set(confirmed);
+    return confirmed;
+  } catch (error) {
+    set(current);
+    throw error;
+  }
+}
 
 export const splitSaved = <T extends Raw>(meets: readonly T[]) => ({
   upcoming: meets.filter(({ isPast }) => isPast !== true),

@@ -1,0 +1,91 @@
+import { record, records, text, texts } from "@/lib/read";
+import { datesLine, MONTH_WORDS, shortDay, sortedDays, todayYmd, WEEKDAY_WORDS, WEEKDAYS, ymd } from "@/ui/time/days.rules";
+import { hhmm } from "@/ui/time/timeOfDay.rules";
+import { isRecurringMeet, type MaybeMeet } from "../meet.rules";
+
+// Meets that repeat: by weekday, perhaps only in season, or on listed dates.
+
+const weekdayPosition = (name: string) => (WEEKDAYS as readonly string[]).indexOf(name.toLowerCase());
+
+/** "Mon, Sat", Sunday first. What is no weekday comes first, unchanged. */
+export const fmtWeeklyDays = (days: unknown) =>
+  texts(days)
+    .sort((a, b) => weekdayPosition(a) - weekdayPosition(b))
+    .map((name) => WEEKDAY_WORDS[weekdayPosition(name)] ?? name)
+    .join(", ");
+
+/** A season's bound: "06-07" reads "Jun 7". */
+export function fmtSeasonDate(bound: unknown) {
+  const [month, day] = text(bound).split("-").map(Number);
+  return month && day ? `${MONTH_WORDS[month - 1] ?? month} ${day}` : text(bound);
+}
+
+export type MeetDateEntry = { date: string; startTime?: string; endTime?: string };
+
+const byDate = (a: { date: string }, b: { date: string }) => Number(a.date > b.date) - Number(a.date < b.date);
+
+function withTimes(date: string, times: { startTime?: unknown; endTime?: unknown }): MeetDateEntry {
+  const [startTime, endTime] = [hhmm(times.startTime), hhmm(times.endTime)];
+  return { date, ...(startTime && { startTime }), ...(endTime && { endTime }) };
+}
+
+/** The dates of a several-date meet, ascending. Of two entries with one date the first counts. */
+export function meetDateEntries(meet: MaybeMeet) {
+  const entries = new Map<string, MeetDateEntry>();
+  for (const item of meet?.recurrenceType === "dates" && Array.isArray(meet.dates) ? meet.dates : []) {
+    const date = ymd(text(item) || record(item).date);
+    if (date && !entries.has(date)) entries.set(date, withTimes(date, record(item)));
+  }
+  return [...entries.values()].sort(byDate);
+}
+
+export const upcomingMeetDates = (meet: MaybeMeet, today = todayYmd()) =>
+  meetDateEntries(meet).filter(({ date }) => date >= today);
+
+/** The dates to come; all of them once none is left. */
+export function specificDatesLine(meet: MaybeMeet, today = todayYmd(), max = 4) {
+  const upcoming = upcomingMeetDates(meet, today);
+  return datesLine(upcoming.length > 0 ? upcoming : meetDateEntries(meet), max);
+}
+
+export const multiDayDates = (meet: MaybeMeet) =>
+  isRecurringMeet(meet) ? [] : sortedDays(records(meet?.days).map(({ date }) => date));
+
+// The list of dates in the host's forms
+
+export const MIN_DATES = 2;
+export const MAX_DATES = 30;
+
+/** Empty times: the date runs at the meet's own. */
+export type DraftDate = { date: string; startTime: string; endTime: string };
+
+export function addDraftDate(draft: readonly DraftDate[], value: unknown): DraftDate[] {
+  const date = ymd(value);
+  if (!date || draft.some((row) => row.date === date)) return [...draft];
+  return [...draft, { date, startTime: "", endTime: "" }].sort(byDate);
+}
+
+export const removeDraftDate = (draft: readonly DraftDate[], date: string) => draft.filter((row) => row.date !== date);
+
+export const draftFromMeet = (meet: MaybeMeet): DraftDate[] =>
+  meetDateEntries(meet).map(({ date, startTime = "", endTime = "" }) => ({ date, startTime, endTime }));
+
+/** The first problem, or "". Equal dates count twice: the edit form passes every past date as today. */
+export function draftDatesProblem(draft: readonly DraftDate[], today = todayYmd()) {
+  const dates = draft.map(({ date }) => ymd(date)).filter((date) => date !== null);
+  if (dates.length < MIN_DATES) return "Pick at least two dates — one date is a one-time meet.";
+  if (dates.length > MAX_DATES) return `A meet can have at most ${MAX_DATES} dates.`;
+  const past = dates.find((date) => date < today);
+  if (past) return `${shortDay(past)} has already passed. Remove it or pick another day.`;
+  for (const { date, startTime, endTime } of draft) {
+    if (startTime && !hhmm(startTime)) return `The start time for ${shortDay(date)} is not a time.`;
+    if (endTime && !hhmm(endTime)) return `The end time for ${shortDay(date)} is not a time.`;
+  }
+  return "";
+}
+
+export const datesPayload = (draft: readonly DraftDate[]) =>
+  draft
+    .filter(({ date }) => ymd(date))
+    .sort(byDate)
+    .map((row) => withTimes(row.date, row));
