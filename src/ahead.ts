@@ -19,7 +19,7 @@ export { isGoneName } from "@/identity/standing.rules";
 export { xhrPostJson } from "@/lib/xhrUpload";
 export { recapAuthorName } from "@/meets/recaps/recaps.rules";
 export { FollowPill } from "@/members/follows/FollowPill";
-export { fetchMeets, getMeetAuthed, toggleMeetAttendance } from "@/services/meets";
+export { fetchMeets } from "@/services/meets/reads";
 export { getMyMeetFilters, saveMyMeetFilters, searchPeople } from "@/services/users/me";
 export { meetPlacePayload, pickPlaceMessage } from "@/ui/places/meetPlaces.rules";
 export * as placeLines from "@/ui/places/placeLine.rules";

@@ -1,15 +1,12 @@
 /** What a price field keeps of what is typed. Commas stay: some keypads have no point. */
 export const keepMoneyChars = (typed: string) => typed.replace(/[^\d.,]/g, "");
 
-/**
- * The amount that was typed, or null when it is none. A last comma before one or two digits is the decimal mark
- * ("12,50"), other commas drop out ("1,250").
- */
+/** A last comma before one or two digits is the decimal mark ("12,50"), other commas drop out ("1,250"). */
+export const withDecimalPoint = (typed: string) => typed.replace(/,(\d{1,2})$/, ".$1").replace(/,/g, "");
+
+/** The amount that was typed, or null when it is none. */
 export function parseMoney(typed: string) {
-  const plain = typed
-    .replace(/[\s$]/g, "")
-    .replace(/,(\d{1,2})$/, ".$1")
-    .replace(/,/g, "");
+  const plain = withDecimalPoint(typed.replace(/[\s$]/g, ""));
   return /^(\d+\.?\d*|\.\d+)$/.test(plain) && Number.isFinite(Number(plain)) ? Number(plain) : null;
 }
 

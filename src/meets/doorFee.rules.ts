@@ -1,3 +1,4 @@
+import { withDecimalPoint } from "@/lib/money";
 import { numeric, oneOf, record, text, trimmed } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import type { MaybeMeet } from "./meet.rules";
@@ -70,7 +71,9 @@ export function parseDoorFeeInput(typed: string | null | undefined): { value: nu
   }
   const value = toCents(Number(amount)) / 100;
   if (!Number.isFinite(value)) return { error: "Entry fee at the door can’t be negative." };
-  return value > DOOR_FEE_MAX ? { error: `Entry fee at the door can be at most ${fmtDoorFee(DOOR_FEE_MAX)}.` } : { value };
+  return value > DOOR_FEE_MAX
+    ? { error: `Entry fee at the door can be at most ${fmtDoorFee(DOOR_FEE_MAX)}.` }
+    : { value };
 }
 
 export function doorFeeInputText(meet: MaybeMeet) {
@@ -84,7 +87,10 @@ const COUNTRIES: [DoorCurrency, string][] = [
   ["AUD", "au,australia"],
   ["NZD", "nz,new zealand"],
   ["MXN", "mx,mexico,méxico"],
-  ["EUR", "de,germany,fr,france,it,italy,es,spain,nl,netherlands,ie,ireland,be,belgium,at,austria,pt,portugal,fi,finland"],
+  [
+    "EUR",
+    "de,germany,fr,france,it,italy,es,spain,nl,netherlands,ie,ireland,be,belgium,at,austria,pt,portugal,fi,finland",
+  ],
 ];
 
 export function defaultDoorCurrency(country: unknown): DoorCurrency {
@@ -100,5 +106,8 @@ export function doorPayload(mode: string, typed: string, currency: unknown): Doo
   const parsed = parseDoorFeeInput(typed);
   if ("error" in parsed) return parsed;
   if (parsed.value <= 0) return { error: "Enter the price at the door, like 10 or 12.50 — or pick Free." };
-  return { doorPrice: { amount: parsed.value, currency: oneOf(DOOR_CURRENCIES, currency) ?? "CAD" }, price: parsed.value };
+  return {
+    doorPrice: { amount: parsed.value, currency: oneOf(DOOR_CURRENCIES, currency) ?? "CAD" },
+    price: parsed.value,
+  };
 }

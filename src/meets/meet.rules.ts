@@ -146,7 +146,8 @@ export const isCancelledMeet = (meet: MaybeMeet) => ["cancelled", "canceled"].in
 export const isWeeklyMeet = (meet: MaybeMeet) => meet?.recurrenceType === "weekly" && texts(meet.weeklyDays).length > 0;
 
 /** Whether it repeats, by weekday or on listed dates. */
-export const isRecurringMeet = (meet: MaybeMeet) => meet?.recurrenceType === "weekly" || meet?.recurrenceType === "dates";
+export const isRecurringMeet = (meet: MaybeMeet) =>
+  meet?.recurrenceType === "weekly" || meet?.recurrenceType === "dates";
 
 /** The member who hosts it. */
 export const organizerIdOf = (meet: MaybeMeet) => text(meet?.organizerId) || text(record(meet?.organizer).id);

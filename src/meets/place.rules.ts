@@ -1,5 +1,5 @@
 import { kmBetween } from "@/lib/distance";
-import { numeric, record, text, trimmed } from "@/lib/read";
+import { isYes, numeric, record, text, trimmed } from "@/lib/read";
 import { readPoint } from "@/ui/places/mapData.rules";
 import { meetAddressLine } from "@/ui/places/placeLine.rules";
 import type { MaybeMeet, PlaceField } from "./meet.rules";
@@ -38,7 +38,7 @@ export function meetAddress(meet: MaybeMeet) {
 export const TBA_HEADLINE = "Location coming soon";
 export const TBA_REMIND_TOAST = "We'll tell you when the location drops";
 
-export const isLocationTBA = (meet: MaybeMeet) => meet?.locationTBA === true || meet?.locationTBA === "true";
+export const isLocationTBA = (meet: MaybeMeet) => isYes(meet?.locationTBA);
 
 export function approxPoint(meet: MaybeMeet) {
   const { lat, lng } = record(meet?.approxCoordinates);

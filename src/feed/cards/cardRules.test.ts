@@ -1,5 +1,6 @@
 import { listingPrice } from "@/market/listings.rules";
-import { formatApproxKm, formatKm, hostMeetFlyer, meetWhenLine } from "@/meets/cards/meetCards.rules";
+import { formatKm, hostMeetFlyer, meetWhenLine } from "@/meets/cards/meetCards.rules";
+import { formatApproxKm } from "@/meets/place.rules";
 import { providerCity } from "@/shops/shops.rules";
 import {
   CAR_COMMENT_MAX,

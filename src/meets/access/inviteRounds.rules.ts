@@ -90,7 +90,10 @@ export function inviteOutcome<Recipient extends InviteRecipient>(picked: Picked<
 }
 
 /** Who stays picked for the next round. */
-export function afterInviteRound<Recipient extends InviteRecipient>(picked: Picked<Recipient>, outcome: InviteOutcome<Recipient>) {
+export function afterInviteRound<Recipient extends InviteRecipient>(
+  picked: Picked<Recipient>,
+  outcome: InviteOutcome<Recipient>,
+) {
   const again = outcome.refused.filter(({ status }) => isRetryable(status)).map(({ recipient }) => recipient.key);
   const keys = picked.keys.filter((key) => again.includes(key) && picked.byKey[key]);
   return { keys, byKey: Object.fromEntries(Object.entries(picked.byKey).filter(([key]) => keys.includes(key))) };

@@ -1,4 +1,4 @@
-import { isRecord, numeric, countOf, record, records, text, trimmed } from "@/lib/read";
+import { countOf, isRecord, isYes, numeric, record, records, text, trimmed } from "@/lib/read";
 import { cutText } from "@/lib/text";
 import { LETS_GO } from "../going/meetCars.rules";
 import { isCancelledMeet, type MaybeMeet, meetStatus } from "../meet.rules";
@@ -27,7 +27,7 @@ function notOpenReason(meet: MaybeMeet, over: boolean): NotOpenReason | null {
   const status = meetStatus(meet);
   if (isCancelledMeet(meet)) return "cancelled";
   if (["completed", "ended", "deleted"].includes(status)) return "ended";
-  if (status === "paused" || meet.currentlyPaused === true || meet.currentlyPaused === "true") return "paused";
+  if (status === "paused" || isYes(meet.currentlyPaused)) return "paused";
   if (status === "pending" || status === "rejected") return "unpublished";
   return over ? "ended" : null;
 }

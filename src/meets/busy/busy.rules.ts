@@ -78,7 +78,8 @@ export function busyReportOf(meet: MaybeMeet): BusyReport | null {
   return { open, night, mine: number(mine) >= 1 && number(mine) <= 5 ? countOf(mine) : null };
 }
 
-export const reportScaleLabel = (value: unknown): string => REPORT_SCALE.find((step) => step.value === value)?.label ?? "";
+export const reportScaleLabel = (value: unknown): string =>
+  REPORT_SCALE.find((step) => step.value === value)?.label ?? "";
 
 /** The busy summary after the service answered the viewer's report. */
 export function applyBusyReport(busy: unknown, answer: unknown): MeetBusy | null {

@@ -13,7 +13,9 @@ export const isCommuterClass = (id: unknown) => id === "commuter";
 
 export function classMixOf(meet: MaybeMeet): ClassMix | null {
   const counts = list(record(meet?.classMix).counts, ({ id, short, label, n }) =>
-    typeof short === "string" && number(n) > 0 ? { id: text(id), short, label: text(label) || short, n: number(n) } : null,
+    typeof short === "string" && number(n) > 0
+      ? { id: text(id), short, label: text(label) || short, n: number(n) }
+      : null,
   );
   return counts.length > 0 ? { total: counts.reduce((sum, { n }) => sum + n, 0), counts } : null;
 }

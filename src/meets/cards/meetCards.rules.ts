@@ -3,6 +3,7 @@ import { groupDigits } from "@/lib/text";
 import { isWebUrl } from "@/lib/trustedUrl";
 import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
 import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
+import { isLocationTBA } from "../place.rules";
 
 export const HOST_MEET_KIND = "host_meet";
 
@@ -24,8 +25,6 @@ export function hostMeetFlyer({ meet, images }: Raw) {
   return own || others.find(isWebUrl) || null;
 }
 
-export const isLocationTBA = ({ locationTBA }: Raw) => locationTBA === true || locationTBA === "true";
-
 const isDistance = (km: unknown): km is number => typeof km === "number" && Number.isFinite(km) && km >= 0;
 
 /** How far a meet is: "300 m", "4.2 km", "1,204 km". */
@@ -34,10 +33,6 @@ export function formatKm(km: unknown) {
   if (km < 1) return `${Math.max(100, Math.round(km * 10) * 100)} m`;
   return km < 10 ? `${(Math.round(km * 10) / 10).toFixed(1)} km` : `${groupDigits(km)} km`;
 }
-
-/** For a meet that keeps its exact place to itself until later. */
-export const formatApproxKm = (km: unknown) =>
-  isDistance(km) && km < 500 ? `~${Math.max(1, Math.round(km))} km` : null;
 
 /** "car_show" reads "Car show". */
 export function meetCategory({ meetType }: Raw) {

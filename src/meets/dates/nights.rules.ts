@@ -78,7 +78,10 @@ export const nightRowLabel = ({ date, title, startTime, isFull, going }: MeetNig
   detail: [title, time12(startTime), isFull ? "Full" : `${going} going`].filter(Boolean).join(" · "),
 });
 
-export const nightsBody = (dates: readonly unknown[], isAttending: boolean) => ({ isAttending, nights: sortedDays(dates) });
+export const nightsBody = (dates: readonly unknown[], isAttending: boolean) => ({
+  isAttending,
+  nights: sortedDays(dates),
+});
 
 const uniqueSorted = (dates: readonly string[]) => [...new Set(dates)].sort();
 

@@ -1,5 +1,14 @@
 import { record, records, text, texts } from "@/lib/read";
-import { datesLine, MONTH_WORDS, shortDay, sortedDays, todayYmd, WEEKDAY_WORDS, WEEKDAYS, ymd } from "@/ui/time/days.rules";
+import {
+  datesLine,
+  MONTH_WORDS,
+  shortDay,
+  sortedDays,
+  todayYmd,
+  WEEKDAY_WORDS,
+  WEEKDAYS,
+  ymd,
+} from "@/ui/time/days.rules";
 import { hhmm } from "@/ui/time/timeOfDay.rules";
 import { isRecurringMeet, type MaybeMeet } from "../meet.rules";
 

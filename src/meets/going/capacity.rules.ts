@@ -17,7 +17,9 @@ export function spotsLine(meet: MaybeMeet, date?: string | null) {
 export function isFullFor(meet: MaybeMeet, date?: string | null) {
   const capacity = number(meet?.capacity);
   if (capacity <= 0) return false;
-  return date && countsPerNight(meet) ? number(record(meet?.spotsLeftByDate)[date], capacity) <= 0 : meet?.isFull === true;
+  return date && countsPerNight(meet)
+    ? number(record(meet?.spotsLeftByDate)[date], capacity) <= 0
+    : meet?.isFull === true;
 }
 
 /** The capacity field of the host's forms. Null: no limit. */

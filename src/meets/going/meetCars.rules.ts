@@ -35,7 +35,8 @@ export function myMeetCars(meet: MaybeMeet, userId: string | null | undefined) {
   if (!userId) return [];
   const night = isRecurringMeet(meet) && text(meet?.userAttendanceDate);
   return attendingCarsOf(meet).filter(
-    ({ owner, attendanceDate }) => record(owner).id === userId && (!night || !attendanceDate || attendanceDate === night),
+    ({ owner, attendanceDate }) =>
+      record(owner).id === userId && (!night || !attendanceDate || attendanceDate === night),
   );
 }
 
@@ -73,7 +74,9 @@ const CAR_ERROR_WORDS = new Map([
 
 export function carErrorMessage(code: string | null | undefined, message?: string | null) {
   const fallback =
-    code === "ACCOUNT_SUSPENDED" ? "Your account can’t make changes right now." : "Could not update your car — try again.";
+    code === "ACCOUNT_SUSPENDED"
+      ? "Your account can’t make changes right now."
+      : "Could not update your car — try again.";
   return CAR_ERROR_WORDS.get(code ?? "") ?? (message || fallback);
 }
 

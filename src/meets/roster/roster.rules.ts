@@ -55,7 +55,13 @@ export type Roster = {
   counts: { total: number; waiverSigned: number; waiverStale: number; checkedIn: number; waiting: number };
 };
 
-export type MeetBan = { userId: string; name: string | null; handle: string | null; avatar: string | null; at: string | null };
+export type MeetBan = {
+  userId: string;
+  name: string | null;
+  handle: string | null;
+  avatar: string | null;
+  at: string | null;
+};
 
 const orNull = (value: unknown) => trimmed(value) || null;
 const positive = (value: unknown) => ((numeric(value) ?? 0) > 0 ? numeric(value) : null);
@@ -73,10 +79,14 @@ export const parseCars = (value: unknown): MeetCar[] =>
   }));
 
 export const parseReputation = (value: unknown): Reputation | null =>
-  isRecord(value) ? { attended: whole(value.attended), verified: whole(value.verified), noShows: whole(value.noShows) } : null;
+  isRecord(value)
+    ? { attended: whole(value.attended), verified: whole(value.verified), noShows: whole(value.noShows) }
+    : null;
 
 export const parseCheckedIn = (value: unknown): CheckIn | null =>
-  isRecord(value) ? { via: oneOf(["presence", "report", "photo"] as const, value.via) ?? "host", at: orNull(value.at) } : null;
+  isRecord(value)
+    ? { via: oneOf(["presence", "report", "photo"] as const, value.via) ?? "host", at: orNull(value.at) }
+    : null;
 
 const readPerson = (entry: Raw, unnamed: string): RosterPerson => ({
   userId: text(entry.userId),
@@ -89,7 +99,9 @@ const readPerson = (entry: Raw, unnamed: string): RosterPerson => ({
 });
 
 const readAnswers = (answers: Raw) =>
-  Object.fromEntries(Object.entries(answers).map(([id, answer]) => [id, typeof answer === "object" ? "" : String(answer)]));
+  Object.fromEntries(
+    Object.entries(answers).map(([id, answer]) => [id, typeof answer === "object" ? "" : String(answer)]),
+  );
 
 export function parseRoster(body: Raw): Roster {
   const counts = record(body.counts);
@@ -132,7 +144,8 @@ export const parseBans = (value: unknown): MeetBan[] =>
     }))
     .filter(({ userId }) => userId);
 
-export const carName = ({ year, make, model, trim }: MeetCar) => [year, make, model, trim].filter(Boolean).join(" ") || "Car";
+export const carName = ({ year, make, model, trim }: MeetCar) =>
+  [year, make, model, trim].filter(Boolean).join(" ") || "Car";
 
 const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? "" : "s"}`;
 
@@ -146,7 +159,12 @@ export function reputationLine(reputation: Reputation | null | undefined) {
     .join(" · ");
 }
 
-const CHECKED_IN_WORDS = { presence: "Verified here", report: "Verified here", photo: "Verified by photos", host: "Checked in" };
+const CHECKED_IN_WORDS = {
+  presence: "Verified here",
+  report: "Verified here",
+  photo: "Verified by photos",
+  host: "Checked in",
+};
 
 export const checkedInLabel = (checkIn: CheckIn | null | undefined) => (checkIn ? CHECKED_IN_WORDS[checkIn.via] : null);
 

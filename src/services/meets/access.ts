@@ -1,5 +1,6 @@
 import { activeSub, getIdToken } from "@/identity/auth";
 import { record } from "@/lib/read";
+import { encoded } from "@/lib/url";
 import {
   joinStatusOf,
   parseInviteLink,
@@ -19,7 +20,8 @@ export const { invite: inviteToMeet, myInvite: getMyMeetInvite } = createInviteC
   baseUrl: settings.meetsUrl,
 });
 
-export const listMeetInvitees = async (meetId: string) => parseMeetInvitees(await meetsRequest(eventsPath(meetId, "invites")));
+export const listMeetInvitees = async (meetId: string) =>
+  parseMeetInvitees(await meetsRequest(eventsPath(meetId, "invites")));
 
 export const getInviteLink = async (meetId: string) =>
   parseInviteLink(await meetsRequest(eventsPath(meetId, "invite-link")), meetId);
@@ -49,8 +51,13 @@ export async function requestToJoin(meetId: string, share: string | null | undef
 export const listJoinRequests = async (meetId: string) =>
   parseJoinRequests(await meetsRequest(eventsPath(meetId, "join-requests")));
 
-export async function decideJoinRequest(meetId: string, userId: string, decision: "approve" | "deny", signal?: AbortSignal) {
-  const path = eventsPath(meetId, `join-requests/${encodeURIComponent(userId)}`);
+export async function decideJoinRequest(
+  meetId: string,
+  userId: string,
+  decision: "approve" | "deny",
+  signal?: AbortSignal,
+) {
+  const path = eventsPath(meetId, `join-requests/${encoded(userId)}`);
   const { status } = await postToMeets(path, { decision }, signal);
   return joinStatusOf(status) ?? (decision === "approve" ? "approved" : "denied");
 }

@@ -1,4 +1,5 @@
 import { isRecord, numeric, type Raw, record, records, text } from "@/lib/read";
+import { encoded } from "@/lib/url";
 import { meetAction, meetPath, meetsRequest, postToMeets } from "./request";
 
 export type ApplicationKind = "driver" | "vendor";
@@ -24,7 +25,9 @@ export type MeetApplication = Raw & {
 /** The car comes as a record, or as flat fields. */
 function vehicleOf({ vehicle, vehicleMake, vehicleModel, vehicleYear, vehicleImage }: Raw) {
   if (!isRecord(vehicle) && !vehicleMake) return null;
-  const car = isRecord(vehicle) ? vehicle : { make: vehicleMake, model: vehicleModel, year: vehicleYear, image: vehicleImage };
+  const car = isRecord(vehicle)
+    ? vehicle
+    : { make: vehicleMake, model: vehicleModel, year: vehicleYear, image: vehicleImage };
   return { make: text(car.make), model: text(car.model), year: numeric(car.year), image: text(car.image) };
 }
 
@@ -66,7 +69,7 @@ export type ApplicationForm = {
 export async function applyToMeet(meetId: string, kind: ApplicationKind, form: ApplicationForm, signal?: AbortSignal) {
   const { tierName, message, answers, vehicleId, businessName, productDescription } = form;
   const own = kind === "driver" ? { vehicleId } : { businessName, productDescription };
-  const path = meetPath(meetId, `apply/${encodeURIComponent(kind)}`);
+  const path = meetPath(meetId, `apply/${encoded(kind)}`);
   return applicationIn(await postToMeets(path, onlySet({ tierName, message, answers, ...own }), signal));
 }
 
@@ -81,22 +84,28 @@ export async function decideApplication(
   reviewNote?: string,
   signal?: AbortSignal,
 ) {
-  const path = `${listPath(meetId, kind)}/${encodeURIComponent(applicationId)}/${encodeURIComponent(decision)}`;
+  const path = `${listPath(meetId, kind)}/${encoded(applicationId)}/${encoded(decision)}`;
   await meetsRequest(path, { method: "PUT", body: onlySet({ reviewNote }), signal });
 }
 
 export const myApplications = async (kind: ApplicationKind) =>
-  applicationsIn(await meetsRequest(`/my-applications/${encodeURIComponent(kind)}`));
+  applicationsIn(await meetsRequest(`/my-applications/${encoded(kind)}`));
 
 export type SponsorForm = { businessName: string; contactEmail?: string; message?: string; tierName?: string };
 
 export async function applyAsSponsor(meetId: string, { businessName, ...optional }: SponsorForm, signal?: AbortSignal) {
-  return applicationIn(await meetAction(meetId, { action: "apply-sponsor", businessName, ...onlySet(optional) }, signal));
+  return applicationIn(
+    await meetAction(meetId, { action: "apply-sponsor", businessName, ...onlySet(optional) }, signal),
+  );
 }
 
 export const listSponsors = async (meetId: string) =>
   applicationsIn(await meetAction(meetId, { action: "get-sponsor-applications" }));
 
 export async function decideSponsor(meetId: string, applicationId: string, decision: Decision, signal?: AbortSignal) {
-  await meetAction(meetId, { action: decision === "approve" ? "approve-sponsor" : "reject-sponsor", applicationId }, signal);
+  await meetAction(
+    meetId,
+    { action: decision === "approve" ? "approve-sponsor" : "reject-sponsor", applicationId },
+    signal,
+  );
 }

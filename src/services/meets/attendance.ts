@@ -97,7 +97,8 @@ export async function setMeetCars(
     required: true,
     signal,
   });
-  if (!ok || body.success === false) throw new MeetCarsError(text(body.error) || `HTTP ${status}`, status, text(body.code));
+  if (!ok || body.success === false)
+    throw new MeetCarsError(text(body.error) || `HTTP ${status}`, status, text(body.code));
   if (vehicleIds.length > 0) track("meet_car_chosen", { meet_id: meetId });
   return { vehicleCount: number(record(body.data).vehicleCount, vehicleIds.length) };
 }

@@ -1,9 +1,10 @@
 import { isRecord, number, record, records } from "@/lib/read";
+import { encoded } from "@/lib/url";
 import { readOrganizerReview } from "@/meets/reviews/organizerReviews.rules";
 import { meetsRequest } from "./request";
 
 const readOrganizer = (organizerId: string, what: string) =>
-  meetsRequest(`/organizers/${encodeURIComponent(organizerId)}/${what}`, { required: false });
+  meetsRequest(`/organizers/${encoded(organizerId)}/${what}`, { required: false });
 
 export type OrganizerStats = {
   averageRating: number;

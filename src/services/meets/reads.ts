@@ -1,13 +1,15 @@
-import { isRecord, list, number, numeric, type Raw, record, records, text } from "@/lib/read";
+import { isRecord, list, number, numeric, record, records, text } from "@/lib/read";
+import { withQuery } from "@/lib/url";
 import { type Meet, readMeet } from "@/meets/meet.rules";
-import { DEFAULT_MEET_TIMEZONE } from "@/ui/time/meetTime.rules";
+import { compareSortKeys, DEFAULT_MEET_TIMEZONE, meetSortKey } from "@/ui/time/meetTime.rules";
+import { meetIsUpcoming } from "@/ui/time/timeLabels.rules";
 import { dataOrBody, meetPath, meetsRequest } from "./request";
 
 const readAsAnyone = (path: string) => meetsRequest(path, { required: false });
 
 /** Like `getMeet`, for screens that tell a failed request from a meet that isn't there. */
 export async function loadMeet(id: string, share?: string | null) {
-  const body = await readAsAnyone(withQuery(meetPath(id), { share: share || undefined }));
+  const body = await readAsAnyone(withQuery(meetPath(id), { share }));
   return readMeet(record(record(body.data).meet ?? body.data ?? body.meet));
 }
 
@@ -29,18 +31,26 @@ export type MeetListPage = { meets: Meet[]; nextToken: string | null; hasMore: b
 
 export async function listMeets(options: MeetListOptions = {}): Promise<MeetListPage> {
   const { limit, nextToken, upcoming, filterType, city, searchQuery, organizerId, attendingUserId } = options;
-  const query = formOf({
-    limit,
+  const query = withQuery("", {
+    limit: limit || null,
     nextToken,
-    upcoming: upcoming === undefined ? null : String(upcoming),
-    filterType: filterType !== "all" && filterType,
+    upcoming,
+    filterType: filterType === "all" ? null : filterType,
     city,
     searchQuery,
     organizerId,
     attendingUserId,
   });
-  const page = dataOrBody(await readAsAnyone(`/?${query}`));
+  const page = dataOrBody(await readAsAnyone(`/${query || "?"}`));
   return { meets: list(page.meets, readMeet), nextToken: text(page.nextToken) || null, hasMore: Boolean(page.hasMore) };
+}
+
+/** What is yet to come, soonest first. */
+export async function fetchMeets(limit = 30) {
+  const page = dataOrBody(await readAsAnyone(withQuery("/", { limit, upcoming: true, includeRecurring: true })));
+  return list(page.meets, readMeet)
+    .filter(meetIsUpcoming)
+    .sort((a, b) => compareSortKeys(meetSortKey(a), meetSortKey(b)));
 }
 
 export async function listSavedMeets({ upcoming, limit }: { upcoming?: boolean; limit?: number } = {}) {
@@ -58,16 +68,23 @@ export type ThisWeekend = {
   days: WeekendDay[];
 };
 
-export async function getThisWeekend(near?: { lat: number; lng: number; radiusKm?: number | null } | null): Promise<ThisWeekend> {
+export async function getThisWeekend(
+  near?: { lat: number; lng: number; radiusKm?: number | null } | null,
+): Promise<ThisWeekend> {
   const isUsable = near && Number.isFinite(near.lat) && Number.isFinite(near.lng);
   const query = isUsable ? { lat: near.lat, lng: near.lng, radiusKm: near.radiusKm || undefined } : {};
   const data = dataOrBody(await readAsAnyone(withQuery("/this-weekend", query)));
   const { friday, sunday, label, timezone } = record(data.weekend);
   return {
-    weekend: { friday: text(friday), sunday: text(sunday), label: text(label), timezone: text(timezone) || DEFAULT_MEET_TIMEZONE },
+    weekend: {
+      friday: text(friday),
+      sunday: text(sunday),
+      label: text(label),
+      timezone: text(timezone) || DEFAULT_MEET_TIMEZONE,
+    },
     near: isRecord(data.near) ? { radiusKm: numeric(data.near.radiusKm) } : null,
     total: number(data.total),
-    days: records(data.days).map((day: Raw) => ({
+    days: records(data.days).map((day) => ({
       date: text(day.date),
       label: text(day.label),
       weekday: text(day.weekday),

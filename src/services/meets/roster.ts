@@ -1,4 +1,5 @@
 import { number, record, text } from "@/lib/read";
+import { encoded } from "@/lib/url";
 import { parseBans, parseRoster } from "@/meets/roster/roster.rules";
 import { eventsPath, meetPath, meetsRequest, postToMeets } from "./request";
 
@@ -12,7 +13,8 @@ export async function checkInAttendee(
   who: { userId: string; attendanceDate?: string | null } | { code: string },
   signal?: AbortSignal,
 ): Promise<CheckInResult> {
-  const body = "code" in who ? { code: who.code.trim() } : { userId: who.userId, attendanceDate: who.attendanceDate ?? undefined };
+  const body =
+    "code" in who ? { code: who.code.trim() } : { userId: who.userId, attendanceDate: who.attendanceDate ?? undefined };
   const { already, name } = record((await postToMeets(eventsPath(meetId, "checkin"), body, signal)).data);
   return { already: already === true, name: text(name) || null };
 }
@@ -45,14 +47,23 @@ export async function getMyPass(meetId: string): Promise<MeetPass | null> {
 type BusyReportInput = { level: number; lat: number; lng: number; accuracy?: number | null };
 
 /** Returns the response's data, for `applyBusyReport`. */
-export async function submitBusyReport(meetId: string, { level, lat, lng, accuracy }: BusyReportInput, signal?: AbortSignal) {
+export async function submitBusyReport(
+  meetId: string,
+  { level, lat, lng, accuracy }: BusyReportInput,
+  signal?: AbortSignal,
+) {
   const report = { level, lat, lng, ...(Number.isFinite(accuracy) && { accuracy }) };
   return record((await postToMeets(eventsPath(meetId, "busy-report"), report, signal)).data);
 }
 
 /** Returns how many places were freed. */
-export async function removeAttendee(meetId: string, userId: string, attendanceDate?: string | null, signal?: AbortSignal) {
-  const path = eventsPath(meetId, `attendees/${encodeURIComponent(userId)}/remove`);
+export async function removeAttendee(
+  meetId: string,
+  userId: string,
+  attendanceDate?: string | null,
+  signal?: AbortSignal,
+) {
+  const path = eventsPath(meetId, `attendees/${encoded(userId)}/remove`);
   return number(record((await postToMeets(path, attendanceDate ? { attendanceDate } : {}, signal)).data).removed);
 }
 
@@ -65,5 +76,5 @@ export async function banMember(meetId: string, userId: string, signal?: AbortSi
 }
 
 export async function unbanMember(meetId: string, userId: string, signal?: AbortSignal) {
-  await meetsRequest(eventsPath(meetId, `bans/${encodeURIComponent(userId)}`), { method: "DELETE", signal });
+  await meetsRequest(eventsPath(meetId, `bans/${encoded(userId)}`), { method: "DELETE", signal });
 }

@@ -91,6 +91,12 @@ export function dateRail(start: number | Date = Date.now(), count = 21): DateRai
   return Array.from({ length: count }, (_, index) => {
     const iso = addDays(first, index);
     const today = index === 0;
-    return { iso, dow: today ? "Today" : weekdayWord(iso), num: String(Number(iso.slice(8))), weekday: weekdayOf(iso), today };
+    return {
+      iso,
+      dow: today ? "Today" : weekdayWord(iso),
+      num: String(Number(iso.slice(8))),
+      weekday: weekdayOf(iso),
+      today,
+    };
   });
 }

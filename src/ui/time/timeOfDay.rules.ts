@@ -64,7 +64,12 @@ export function nextQuarter(now: number | Date = Date.now()) {
 export const localISODate = todayYmd;
 
 /** By the device's clock. What doesn't read hasn't passed. */
-export function startHasPassed(date: unknown, time: unknown, now: number | Date = Date.now(), grace = START_GRACE_MINUTES) {
+export function startHasPassed(
+  date: unknown,
+  time: unknown,
+  now: number | Date = Date.now(),
+  grace = START_GRACE_MINUTES,
+) {
   const [, hours, minutes] = /^(\d\d):(\d\d)$/.exec(text(time)) ?? [];
   if (!hasDateForm(date) || !hours) return false;
   const today = localISODate(now);

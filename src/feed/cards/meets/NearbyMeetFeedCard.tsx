@@ -1,7 +1,8 @@
 import { StyleSheet } from "react-native";
 import { record } from "@/lib/read";
 import { MeetCard } from "@/meets/cards/MeetCard";
-import { formatApproxKm, formatKm, isLocationTBA } from "@/meets/cards/meetCards.rules";
+import { formatKm } from "@/meets/cards/meetCards.rules";
+import { formatApproxKm, isLocationTBA } from "@/meets/place.rules";
 import { Box } from "@/ui/kit/Box";
 import { Icon } from "@/ui/kit/Icon";
 import { radius } from "@/ui/kit/metrics";
