@@ -98,7 +98,7 @@ export async function setMeetCars(
     signal,
   });
   if (!ok || body.success === false)
-    throw new MeetCarsError(text(body.error) || `HTTP ${status}`, status, text(body.code));
+    throw new MeetCarsError(text(body.error) || `HTTP ${status}`, status, text(body.code) || null);
   if (vehicleIds.length > 0) track("meet_car_chosen", { meet_id: meetId });
   return { vehicleCount: number(record(body.data).vehicleCount, vehicleIds.length) };
 }

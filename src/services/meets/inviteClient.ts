@@ -11,7 +11,7 @@ import {
   parseMyInvite,
 } from "@/meets/access/invites.rules";
 
-/** Its message is for people to read. Status 0: no response was involved. */
+/** Its message is for people to read. The status is null when no response was involved. */
 export class MeetInviteError extends ServiceError {
   override name = "MeetInviteError";
 
@@ -22,7 +22,7 @@ export class MeetInviteError extends ServiceError {
     readonly reason: string | null = null,
     readonly clubName: string | null = null,
   ) {
-    super(message, status ?? 0, code);
+    super(message, status, code);
   }
 }
 
