@@ -106,6 +106,8 @@ test("what a profile shows of a member's cars, reviews and requests", async () =
     for (const get of [getVehiclesByUser, getReviewsByUser, getBountiesByUser])
       await expect(get(marit)).rejects.toThrow();
   }
+  services.fault = "403";
+  expect(await getVehiclesByUser(marit)).toEqual([]);
 });
 
 test("somebody new is told whom to follow; who has a home, also who is near", async () => {

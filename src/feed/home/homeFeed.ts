@@ -58,20 +58,23 @@ function withChange(flags: ContentFlags, { part, key, on }: Change): ContentFlag
   return { ...flags, [part]: keys };
 }
 
-/**
- * The followed shops; the viewer's own comes first, unless it is among them. A shop that is gone is left out, and one
- * that can't be read stays as it is `held`. Null when every lookup failed.
- */
-async function loadShops(flags: ContentFlags, held: ServiceProvider[]) {
+type Shops = { own: ServiceProvider | null; followed: ServiceProvider[] };
+
+/** A shop that is gone is left out, and one that can't be read stays as it is `held`. Null when every lookup failed. */
+async function loadShops(flags: ContentFlags, held: Shops): Promise<Shops | null> {
   const ids = followedShopIds(flags);
-  const [results, own] = await Promise.all([Promise.allSettled(ids.map((id) => fetchProvider(id))), getMyBooth()]);
-  if (!own && ids.length > 0 && results.every(({ status }) => status === "rejected")) return null;
+  const [results, booth] = await Promise.all([Promise.allSettled(ids.map((id) => fetchProvider(id))), getMyBooth()]);
+  if (!booth && ids.length > 0 && results.every(({ status }) => status === "rejected")) return null;
   const followed = results.flatMap(
-    (result, n) => (result.status === "fulfilled" ? result.value : held.find(({ id }) => id === ids[n])) ?? [],
+    (result, n) => (result.status === "fulfilled" ? result.value : held.followed.find(({ id }) => id === ids[n])) ?? [],
   );
-  if (!own || followed.some(({ id }) => id === own.id)) return followed;
-  return [(await fetchProvider(own.id).catch(() => null)) ?? own, ...followed];
+  // No booth may also be a failed request: the shop's own page tells which.
+  const own = booth ?? held.own;
+  if (!own || followed.some(({ id }) => id === own.id)) return { own: null, followed };
+  return { own: (await fetchProvider(own.id).catch(() => own)) ?? booth, followed };
 }
+
+const NO_SHOPS: Shops = { own: null, followed: [] };
 
 /** The two feeds of one Home screen, and what is woven into them. */
 export function createHomeFeed() {
@@ -86,6 +89,7 @@ export function createHomeFeed() {
   let begun: ReturnType<typeof load> | undefined;
   let seeding: Promise<void> | undefined;
   let hasListings = false;
+  let heldShops = NO_SHOPS;
   let followingAt = -1;
   /** What the next start shows. */
   let kept: { items: readonly FeedItem[]; listings: readonly MarketListing[] } | undefined;
@@ -145,6 +149,7 @@ export function createHomeFeed() {
   function start(sub: string | undefined, host: Host) {
     if (!seeding || sub !== viewer) {
       if (sub !== viewer) show({ flags: EMPTY_FLAGS, shops: [], shopsKnown: undefined });
+      heldShops = NO_SHOPS;
       kept = undefined;
       viewer = sub;
       seeding = seed(viewerKey(sub));
@@ -170,9 +175,11 @@ export function createHomeFeed() {
   }
 
   async function showShops(flags: ContentFlags, mine: number) {
-    const shops = viewer ? await within(SHOPS_MS, loadShops(flags, store.get().shops)).catch(() => null) : [];
+    const found = viewer ? await within(SHOPS_MS, loadShops(flags, heldShops)).catch(() => null) : NO_SHOPS;
     if (mine !== newest) return;
-    show({ shops: shops ?? store.get().shops, shopsKnown: shops !== null });
+    heldShops = found ?? heldShops;
+    const { own, followed } = heldShops;
+    show({ shops: own ? [own, ...followed] : followed, shopsKnown: found !== null });
   }
 
   async function keepNew(items: FeedItem[], listed: ReturnType<typeof load>["listings"], mine: number) {

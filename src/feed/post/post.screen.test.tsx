@@ -7,7 +7,7 @@ import { signIn, signOutAll } from "@/identity/auth";
 import { SENDING_MS } from "@/lib/deadline";
 import { setBlocked } from "@/services/blocks";
 import { fetchFeed } from "@/services/feed/client";
-import { cachePost } from "@/services/feed/postCache";
+import { cachePost, getCachedPost } from "@/services/feed/postCache";
 import { addComment, toggleBookmark } from "@/services/users/interactions";
 import { DialogHost } from "@/ui/dialog/DialogHost";
 import { createToasts } from "@/ui/toast/toasts";
@@ -156,6 +156,7 @@ test("the card that led to a post says what was done there, and the other way ro
   await press("Post comment");
   await sent();
   screen.getByText("Same here");
+  expect(getCachedPost(post.id)).toMatchObject({ liked: true, stats: { likes: likes + 1 } });
   await act(async () => router.back());
   await heart("Unlike this post");
   screen.getByText(String(likes + 1));

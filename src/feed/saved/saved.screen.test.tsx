@@ -102,3 +102,13 @@ test("an entry without a title is called by its kind", async () => {
   await open();
   expect(await screen.findAllByText("Journal entry")).toHaveLength(2);
 });
+
+test("a save that is refused for good is left out without a message", async () => {
+  await open();
+  const answer = globalThis.fetch;
+  globalThis.fetch = async (input, init) =>
+    String(input).includes("/forums") ? Response.json({}, { status: 403 }) : answer(input, init);
+  await screen.findByText("Build");
+  expect(screen.queryByText("Forum thread")).toBeNull();
+  expect(screen.queryByText("The rest didn't load.")).toBeNull();
+});

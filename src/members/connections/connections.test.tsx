@@ -58,7 +58,7 @@ test("one's own lists, and those of somebody who keeps theirs private", async ()
 
 test("a link without a member shows nobody's lists", async () => {
   open("name=Marit", "%2F");
-  await screen.findByText("This is gone, or never was.");
+  await screen.findByText(/That didn't load/i);
 });
 
 test("signed out, one signs in first", async () => {

@@ -61,7 +61,7 @@ test("requests say who asks and from which build; what the caller sets wins", as
 const details = { clubs: [] };
 
 test.each([
-  [500, { error: "", code: "" }, { message: "HTTP 500", code: "", temporary: true }],
+  [500, { error: "", code: "" }, { message: "HTTP 500", code: null, temporary: true }],
   [
     409,
     { error: "Too late.", code: "LATE", details },
