@@ -1,0 +1,6 @@
+import { fetchMakes, fetchModels } from "@/services/users/catalog";
+import { useLoad } from "@/ui/load/useLoad";
+
+export const useMakes = (wanted = true) => useLoad(async () => (wanted ? fetchMakes() : []), [wanted]);
+
+export const useModels = (makeId: string) => useLoad(async () => (makeId ? fetchModels(makeId) : []), [makeId]);
