@@ -20,6 +20,7 @@ const PAGES: [path: string, title: string][] = [
   ["/pictures", "Pictures"],
   ["/list", "List"],
   ["/windows", "Windows"],
+  ["/map", "Map"],
 ];
 
 /** Every element of the kit in its states, in the palette of your choice. */

@@ -73,6 +73,13 @@ export { listReports, openReportCount, resolveReport } from "@/services/reports"
 export { deleteMyAccount, getMySessions, revokeAllSessions, updateMemberTypePreference } from "@/services/users/me";
 export { paletteOf } from "@/ui/theme";
 
+// Devices
+export * as audio from "@/platform/audio";
+export * as capabilities from "@/platform/capabilities";
+export * as codeScanner from "@/platform/codeScanner";
+export { pickTextFile } from "@/platform/documents";
+export { useKeepAwake } from "@/platform/keepAwake";
+
 // With no screen planned for them yet. The post button that would call `useCompose` is switched off.
 export { canAddAccount } from "@/identity/auth";
 export { getGamification } from "@/services/levels";

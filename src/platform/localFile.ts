@@ -2,6 +2,7 @@ import { File, Paths } from "expo-file-system";
 
 /** The content of a file that the member picked or the app prepared. */
 export const readBytes = (uri: string) => new File(uri).bytes();
+export const readAsText = (uri: string) => new File(uri).text();
 export const readBase64 = (uri: string) => new File(uri).base64();
 
 /** Replaces the content of a prepared file, and gives the address that it has then. */

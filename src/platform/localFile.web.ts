@@ -2,6 +2,8 @@ const open = async (uri: string) => (await fetch(uri)).blob();
 
 export const readBytes = async (uri: string) => new Uint8Array(await (await open(uri)).arrayBuffer());
 
+export const readAsText = async (uri: string) => (await open(uri)).text();
+
 export async function readBase64(uri: string) {
   const file = await open(uri);
   return new Promise<string>((resolve, reject) => {

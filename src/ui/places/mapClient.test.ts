@@ -62,7 +62,8 @@ test("a drawn route follows the roads", async () => {
   serve();
   const line = await snapToRoads([toronto, { lat: Number.NaN, lng: 1 }, { lat: 43.9, lng: -79.38 }]);
   expect(line?.coordinates.at(0)).toEqual([-79.38, 43.65]);
-  expect(line?.distanceKm).toBeCloseTo(29, -1);
+  // 28 km in a straight line; longer by road.
+  expect(line?.distanceKm).toBeCloseTo(42, -1);
   const route = {
     geometry: {
       coordinates: [

@@ -1,0 +1,123 @@
+import {
+  AudioQuality,
+  createAudioPlayer,
+  type RecordingOptions,
+  RecordingPresets,
+  requestRecordingPermissionsAsync,
+  setAudioModeAsync,
+  useAudioRecorder,
+} from "expo-audio";
+import { readBytes } from "./localFile";
+
+// Importing this throws in a build without the audio module: check `hasAudio` first.
+
+const VOICE: RecordingOptions = {
+  ...RecordingPresets.HIGH_QUALITY,
+  numberOfChannels: 1,
+  bitRate: 64_000,
+  isMeteringEnabled: true,
+  ios: { ...RecordingPresets.HIGH_QUALITY.ios, audioQuality: AudioQuality.MEDIUM },
+  web: { mimeType: "audio/mp4", bitsPerSecond: 64_000 },
+};
+
+const ignore = () => {};
+const setMode = (allowsRecording: boolean) => setAudioModeAsync({ allowsRecording, playsInSilentMode: true });
+
+/** Asks for the microphone permission. A failed request counts as a refusal. */
+export const requestMicrophone = () =>
+  requestRecordingPermissionsAsync().then(
+    ({ granted }) => granted,
+    () => false,
+  );
+
+export type Recorder = {
+  /** Rejects when the recording can't start. */
+  start: () => Promise<void>;
+  /** The level in dB (silence is -160), or null when it can't be read. */
+  meter: () => number | null;
+  /** Never rejects. Resolves with the file, if there is one; its size is 0 when it can't be read. */
+  stop: () => Promise<{ uri: string; size: number } | null>;
+};
+
+/** Records mono MPEG-4 audio. The caller stops a running recording when it unmounts. */
+export function useRecorder(): Recorder {
+  return wrapRecorder(useAudioRecorder(VOICE));
+}
+
+function wrapRecorder(recorder: ReturnType<typeof useAudioRecorder>): Recorder {
+  // A native recorder throws on every access once its component has unmounted.
+  function read<T>(value: () => T) {
+    try {
+      return value() ?? null;
+    } catch {
+      return null;
+    }
+  }
+  return {
+    async start() {
+      try {
+        await setMode(true);
+        // With its options, a phone records to a new file: the last one may still wait for its upload.
+        await recorder.prepareToRecordAsync(VOICE);
+        recorder.record();
+      } catch (error) {
+        await setMode(false).catch(ignore);
+        throw error;
+      }
+    },
+    meter: () => read(() => recorder.getStatus().metering),
+    async stop() {
+      await read(() => recorder.stop())?.catch(ignore);
+      await setMode(false).catch(ignore);
+      const uri = read(() => recorder.uri);
+      if (!uri) return null;
+      return { uri, size: (await readBytes(uri).catch(() => [])).length };
+    },
+  };
+}
+
+/** The browser reports `finished` twice. */
+export type PlayerStatus = { positionMs: number; playing: boolean; finished: boolean };
+
+export type Player = {
+  play: (rate: number) => Promise<void>;
+  pause: () => void;
+  setRate: (rate: number) => void;
+  rewind: () => void;
+  release: () => void;
+};
+
+/** Reports its status every 100 ms until it is released. */
+export function createPlayer(url: string, onStatus: (status: PlayerStatus) => void): Player {
+  const player = createAudioPlayer({ uri: url }, { updateInterval: 100 });
+  const subscription = player.addListener("playbackStatusUpdate", ({ currentTime, playing, didJustFinish }) =>
+    onStatus({ positionMs: Math.max(0, currentTime || 0) * 1000, playing, finished: didJustFinish }),
+  );
+  let wanted = false;
+  return {
+    async play(rate) {
+      wanted = true;
+      await setMode(false).catch(ignore);
+      // It may have been paused or released while the audio mode was set.
+      if (!wanted) return;
+      player.setPlaybackRate(rate);
+      player.play();
+    },
+    pause() {
+      wanted = false;
+      player.pause();
+    },
+    setRate: (rate) => player.setPlaybackRate(rate),
+    rewind: () => void player.seekTo(0).catch(ignore),
+    release() {
+      wanted = false;
+      subscription.remove();
+      try {
+        player.pause();
+        player.remove();
+      } catch {
+        // The system has already released it.
+      }
+    },
+  };
+}

@@ -1,0 +1,3 @@
+export const hasAudio = () => true;
+export const hasCamera = () => true;
+export const hasFileSharing = () => true;

@@ -1,0 +1,28 @@
+/** A position while driving. `heading` (degrees) and `speed` (m/s) are null when unknown; `accuracy` is in metres. */
+export type Fix = {
+  lat: number;
+  lng: number;
+  heading: number | null;
+  speed: number | null;
+  accuracy: number | null;
+  at: number;
+};
+
+export type WatchOptions = { everyMs: number; everyMetres?: number };
+
+type Reading = {
+  coords: { latitude: number; longitude: number } & Partial<Record<"heading" | "speed" | "accuracy", number | null>>;
+  timestamp: number;
+};
+
+/** iOS reports an unknown value as -1, and a browser as null or NaN. */
+const known = (value?: number | null) => (typeof value === "number" && value >= 0 ? value : null);
+
+export const toFix = ({ coords, timestamp }: Reading): Fix => ({
+  lat: coords.latitude,
+  lng: coords.longitude,
+  heading: known(coords.heading),
+  speed: known(coords.speed),
+  accuracy: known(coords.accuracy),
+  at: timestamp,
+});

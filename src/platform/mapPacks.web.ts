@@ -1,0 +1,8 @@
+import type { MapPack, OnPackProgress, PackOptions } from "./mapPacks";
+
+// A browser has no offline packs.
+
+export const downloadMapPack = (_pack: PackOptions, _onProgress: OnPackProgress) =>
+  Promise.reject<number>(new Error("Download failed"));
+export const listMapPacks = async (): Promise<MapPack[]> => [];
+export async function deleteMapPack(_name: string) {}

@@ -1,0 +1,24 @@
+import { Accuracy, getCurrentPositionAsync, watchPositionAsync } from "expo-location";
+import { type Fix, toFix, type WatchOptions } from "./fix";
+
+// Positions at navigation accuracy. Ask for the permission first, through `platform/location`.
+
+/** A fresh position, never a cached one. */
+export const currentFix = async () => toFix(await getCurrentPositionAsync({ accuracy: Accuracy.BestForNavigation }));
+
+/** Returns its stop function, which also works while the watch is still starting. `onError`: it couldn't start. */
+export function watchPosition(options: WatchOptions, onFix: (fix: Fix) => void, onError?: (error: unknown) => void) {
+  let stopped = false;
+  const starting = watchPositionAsync(
+    { accuracy: Accuracy.BestForNavigation, timeInterval: options.everyMs, distanceInterval: options.everyMetres ?? 0 },
+    (reading) => {
+      if (!stopped) onFix(toFix(reading));
+    },
+  ).catch((error) => {
+    if (!stopped) onError?.(error);
+  });
+  return () => {
+    if (!stopped) starting.then((watch) => watch?.remove());
+    stopped = true;
+  };
+}

@@ -1,0 +1,26 @@
+import { type Fix, toFix, type WatchOptions } from "./fix";
+
+// expo-location's watch can stay silent in the browser: it confuses its own watch ids with the browser's.
+
+const FRESH = { enableHighAccuracy: true, maximumAge: 0 };
+
+export const currentFix = () =>
+  new Promise<Fix>((resolve, reject) =>
+    navigator.geolocation.getCurrentPosition((reading) => resolve(toFix(reading)), reject, {
+      ...FRESH,
+      timeout: 15_000,
+    }),
+  );
+
+/** A browser reports at its own pace. */
+export function watchPosition(_options: WatchOptions, onFix: (fix: Fix) => void, onError?: (error: unknown) => void) {
+  const id = navigator.geolocation.watchPosition(
+    (reading) => onFix(toFix(reading)),
+    (error) => {
+      // "Position unavailable" is temporary, and precedes each simulated move.
+      if (error.code === error.PERMISSION_DENIED) onError?.(error);
+    },
+    FRESH,
+  );
+  return () => navigator.geolocation.clearWatch(id);
+}

@@ -1,0 +1,12 @@
+declare global {
+  /** The latest utterances, for journeys: a headless browser has no voices. */
+  var spoken: string[] | undefined;
+}
+
+export const stopSpeaking = () => void globalThis.speechSynthesis?.cancel();
+
+export function speak(text: string) {
+  globalThis.spoken = [...(globalThis.spoken ?? []).slice(-99), text];
+  stopSpeaking();
+  globalThis.speechSynthesis?.speak(new SpeechSynthesisUtterance(text));
+}

@@ -1,0 +1,2 @@
+// Stands in for `platform/keepAwake`.
+export function useKeepAwake() {}

@@ -1,0 +1,5 @@
+// Stands in for `platform/speech`.
+
+export const spoken: string[] = [];
+export const speak = (text: string) => void spoken.push(text);
+export const stopSpeaking = jest.fn();
