@@ -3,7 +3,7 @@ import { expect, loseNext, test } from "./journey";
 test.use({ as: "theo" });
 
 test("a post is saved at the second try, found again, and let go", async ({ page }) => {
-  const words = { hasText: "Head gasket surface, before and after." };
+  const words = { hasText: "Skimmed three cylinder heads this week." };
   const post = page.getByRole("article").filter(words);
   const row = page.getByRole("link").filter(words);
   const clubs = page.getByRole("tab", { name: "Clubs", exact: true }).first();

@@ -1,6 +1,8 @@
 import { COMMENTS } from "./feed/comments";
+import { BUILD_COMMENTS, CLUB_COMMENTS, type Said } from "./feed/postComments";
 import { THREADS, threadId } from "./feed/threads";
-import { idOf } from "./ids";
+import { buildId } from "./garage/garage";
+import { clubId, idOf } from "./ids";
 import { memberId } from "./people";
 import type { CoreWorld, Follow, Interaction, Member } from "./world";
 
@@ -52,34 +54,70 @@ function likes(world: CoreWorld): Interaction[] {
   });
 }
 
+type Post = { id: string; createdAt: number };
+
 function comments(world: CoreWorld): Interaction[] {
-  const under = (type: string, contentId: string, postedAt: number, said: [by: string, words: string][]) =>
-    said.map(([by, words], n): Interaction => {
+  const under = (
+    type: string,
+    { id: contentId, createdAt: postedAt }: Post,
+    said: Said[],
+    replyTo?: string,
+  ): Interaction[] =>
+    said.flatMap(([by, words, ...replies], n) => {
       const later = Math.min(
         (n + 1) * (0.2 + chance(contentId)) * 3 * HOUR,
         (world.now - postedAt) * (1 - 0.5 ** (n + 1)),
       );
-      return {
-        id: idOf(`comment ${contentId} ${n}`),
+      const id = idOf(`comment ${replyTo ?? contentId} ${n}`);
+      const createdAt = postedAt + later;
+      const comment: Interaction = {
+        id,
         memberId: memberId(by),
         kind: "comment",
         contentType: type,
         contentId,
         words,
-        createdAt: postedAt + later,
+        replyTo,
+        createdAt,
       };
+      return [comment, ...under(type, { id: contentId, createdAt }, replies, id)];
     });
-  const journals = new Map(
-    COMMENTS.map(([key]) => [key, world.entries.filter(({ buildId }) => buildId === idOf(`build ${key}`))]),
-  );
+  function nth(posts: Post[], n: number, of: string) {
+    const post = posts[n];
+    if (!post) throw new Error(`Nobody wrote post ${n} of ${of}`);
+    return post;
+  }
+  const journalOf = (key: string) => world.entries.filter((entry) => entry.buildId === buildId(key));
+  const postsOf = (slug: string) => world.clubPosts.filter((post) => post.clubId === clubId(slug));
+  const buildsOf = (key: string) => world.builds.filter(({ id }) => id === buildId(key));
   return [
-    ...COMMENTS.flatMap(([key, post, ...said]) => {
-      const entry = journals.get(key)?.[post];
-      if (!entry) throw new Error(`Nobody wrote post ${post} about ${key}`);
-      return under("journey", entry.id, entry.createdAt, said);
-    }),
-    ...THREADS.flatMap(({ title, ago, replies }) => under("forum", threadId(title), world.now - ago * DAY, replies)),
+    ...COMMENTS.flatMap(([key, n, ...said]) => under("journey", nth(journalOf(key), n, key), said)),
+    ...CLUB_COMMENTS.flatMap(([slug, n, ...said]) => under("club_post", nth(postsOf(slug), n, slug), said)),
+    ...BUILD_COMMENTS.flatMap(([key, ...said]) => under("build", nth(buildsOf(key), 0, key), said)),
+    ...THREADS.flatMap(({ title, ago, replies }) =>
+      under("forum", { id: threadId(title), createdAt: world.now - ago * DAY }, replies),
+    ),
   ];
+}
+
+/** About half of the comments are liked, by up to four members. */
+function commentLikes({ now, members }: CoreWorld, said: Interaction[]): Interaction[] {
+  const settled = members.filter(({ onboardedAt }) => onboardedAt);
+  return said.flatMap(({ id, memberId: by, createdAt }) => {
+    const count = Math.floor(5 * chance(id) ** 2);
+    const first = Math.floor(chance(id, "first") * (settled.length - count));
+    return settled
+      .slice(first, first + count)
+      .filter((member) => member.id !== by)
+      .map((member) => ({
+        id: idOf(`like ${id} ${member.id}`),
+        memberId: member.id,
+        kind: "like" as const,
+        contentType: "comment",
+        contentId: id,
+        createdAt: Math.min(now, createdAt + chance(member.id, id) * DAY),
+      }));
+  });
 }
 
 /** Shops are saved by their followers, a meet by whoever may go, and now and then a post. */
@@ -109,8 +147,12 @@ function saves(world: CoreWorld): Interaction[] {
     );
 }
 
-const interactions = (world: CoreWorld) =>
-  [...comments(world), ...likes(world), ...saves(world)].sort((a, b) => a.createdAt - b.createdAt);
+function interactions(world: CoreWorld) {
+  const said = comments(world);
+  return [...said, ...commentLikes(world, said), ...likes(world), ...saves(world)].sort(
+    (a, b) => a.createdAt - b.createdAt,
+  );
+}
 
 /** People follow those near them, those in their clubs and those whom everyone knows. */
 function follows({ now, members, clubs }: CoreWorld): Follow[] {

@@ -21,7 +21,7 @@ const CLUBS: Founded[] = [
     summary: "Late meets, quiet exits, good food.",
     words:
       "We started as four people who finished work at eleven. Now it's a few hundred who meet late, park neatly and leave the lot cleaner than we found it. Every make, every budget, no revving after midnight.",
-    cover: "meet-dusk.jpg",
+    cover: "meet-station.jpg",
     at: "toronto",
     established: 2021,
     months: 27,
@@ -34,7 +34,7 @@ const CLUBS: Founded[] = [
         0.2,
         "samira",
         "Friday's lot is confirmed until one. Noodles at the north end, photographers by the wall, loud cars next to me so I can give you the look.",
-        "meet-above.jpg",
+        "meet-harbour.jpg",
       ],
       [2.4, "gideon", "Lost: one left glove, brown. Found: one left glove, brown, in my own hood. Thank you all."],
       [6.6, "marit", "Food drive total: 412 kilos. The pickup did two runs and complained on both."],
@@ -111,7 +111,7 @@ const CLUBS: Founded[] = [
     monthlyFee: 800,
     people: "viktor rafael* rosa marit isaac walter hana ana teresa ellie nadia kwame",
     posts: [
-      [0.5, "viktor", "Head gasket surface, before and after. On the left you see hope. On the right, flatness."],
+      [0.5, "viktor", "Skimmed three cylinder heads this week. They came in with hope and left with flatness."],
       [3.9, "rosa", "Coffee fund is at minus eleven dollars. I know who you are, all of you."],
       [19, "ellie", "Thank you for Sunday. Three people cried at Dad's receipts and one of them was Viktor."],
     ],
@@ -213,7 +213,7 @@ const CLUBS: Founded[] = [
       [
         0.35,
         "amara",
-        "Long exposures from the overpass are up. If your tail lights are pink, that's my fault; if they're off, that's yours.",
+        "Found our next backdrop: neon, fresh rain and not a soul after two. Bring a clean car, I'll bring the tripod.",
         "spot-neon.jpg",
       ],
       [13, "chidi", "Route 3 is closed for resurfacing until spring. We'll mourn it from the café."],

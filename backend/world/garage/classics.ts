@@ -32,10 +32,11 @@ export const classics: Garaged[] = [
         title: "Fuel stop, extended",
         words:
           "Stopped for fuel, stayed forty minutes. Everyone over sixty has owned one of these and wants to tell you.",
-        pictures: ["vanilla-side.jpg"],
+        pictures: ["vanilla-side.jpg", "vanilla-lamp.jpg"],
       },
       {
         ago: 9.4,
+        title: "Last warm evening",
         words: "Last warm evening of the season, by the look of it. Heater stuck on, windows down, no complaints.",
         pictures: ["vanilla-front.jpg"],
       },
@@ -212,6 +213,7 @@ export const classics: Garaged[] = [
       },
       {
         ago: 17,
+        title: "Not for sale",
         words: "Customer asked if it's for sale. Rosa answered before I could: “He'd sell me first.” Fair.",
         pictures: ["midnight-front.jpg"],
       },
@@ -263,7 +265,7 @@ export const classics: Garaged[] = [
         ago: 0.3,
         title: "Hat weather",
         words: "Four degrees, top down, hat on. A man at the lights saluted.",
-        pictures: ["fern-front.jpg"],
+        pictures: ["fern-front.jpg", "fern-cabin.jpg"],
       },
       {
         ago: 13,
@@ -273,6 +275,7 @@ export const classics: Garaged[] = [
       },
       {
         ago: 66,
+        title: "The long way to the bakery",
         words: "Took the long way to the bakery. 140 km. The croissants were fine.",
         pictures: ["fern-rear.jpg"],
       },
@@ -310,6 +313,7 @@ export const classics: Garaged[] = [
       },
       {
         ago: 150,
+        title: "Roof restitched",
         words: "Roof stitching redone by Nadia. You'd need a jeweller's glass to find where it was torn.",
       },
     ],
@@ -348,6 +352,7 @@ export const classics: Garaged[] = [
       },
       {
         ago: 8.2,
+        title: "Overtaken",
         words: "Overtaken by a cyclist. He apologised.",
         pictures: ["biscuit-side.jpg"],
       },
@@ -379,6 +384,7 @@ export const classics: Garaged[] = [
     drivetrain: "Rear-Wheel Drive (RWD)",
     engine: { horsepower: 139, displacement: "2.6L", fuelType: "Petrol" },
     roles: ["daily"],
+    pictures: ["pewter-side.jpg"],
     ago: 560,
     build: { title: "One owner", plan: "There is no plan. I change the oil and go places.", status: "COMPLETED" },
     journal: [
@@ -387,6 +393,7 @@ export const classics: Garaged[] = [
         title: "Did I know what I had?",
         words:
           "A young man asked whether I knew what I had. I told him I have had it since before his father could drive.",
+        pictures: ["pewter-side.jpg"],
       },
       {
         ago: 49,
@@ -409,6 +416,7 @@ export const classics: Garaged[] = [
     drivetrain: "Rear-Wheel Drive (RWD)",
     engine: { horsepower: 160, displacement: "2.8L", fuelType: "Petrol" },
     roles: ["project"],
+    pictures: ["chalk-rear.jpg"],
     ago: 140,
     build: {
       title: "The shoebox",
@@ -422,9 +430,11 @@ export const classics: Garaged[] = [
         title: "Item four: done",
         words:
           "“Clock runs slow.” It was a single dry solder joint. He'd have fixed it in ten minutes and talked about it for a year.",
+        pictures: ["chalk-rear.jpg"],
       },
       {
         ago: 31,
+        title: "A tape in the glovebox",
         words: "Found a tape in the glovebox labelled “driving”. It's all Dire Straits. Of course it is.",
       },
       {
@@ -446,6 +456,7 @@ export const classics: Garaged[] = [
     transmission: "Manual",
     drivetrain: "Rear-Wheel Drive (RWD)",
     roles: ["weekend"],
+    pictures: ["delft-front.jpg"],
     ago: 470,
     build: {
       title: "By the book",
@@ -480,6 +491,7 @@ export const classics: Garaged[] = [
     drivetrain: "Rear-Wheel Drive (RWD)",
     engine: { horsepower: 335, displacement: "6.4L", fuelType: "Petrol" },
     roles: ["show"],
+    pictures: ["bullion-front.jpg"],
     ago: 640,
     build: {
       title: "Factory correct, or else",
@@ -490,7 +502,9 @@ export const classics: Garaged[] = [
     journal: [
       {
         ago: 10.5,
+        title: "Two points off",
         words: "Judge took two points off for orange peel. Sir, I was there. It had orange peel.",
+        pictures: ["bullion-front.jpg"],
       },
       {
         ago: 112,
@@ -512,6 +526,7 @@ export const classics: Garaged[] = [
     transmission: "Manual",
     drivetrain: "Rear-Wheel Drive (RWD)",
     roles: ["track", "weekend"],
+    pictures: ["ivory-front.jpg"],
     ago: 690,
     build: {
       title: "Two thou at a time",
@@ -542,6 +557,7 @@ export const classics: Garaged[] = [
     drivetrain: "Rear-Wheel Drive (RWD)",
     roles: ["daily", "show"],
     features: ["Leather Seats", "Sunroof"],
+    pictures: ["cognac-front.jpg"],
     ago: 250,
     build: {
       title: "Cognac",
@@ -552,6 +568,7 @@ export const classics: Garaged[] = [
     journal: [
       {
         ago: 11.6,
+        title: "Loved, not new",
         words: "Customer: “Can you make it look new?” Me: “I can make it look loved.” We went with loved.",
       },
       {
@@ -573,6 +590,7 @@ export const classics: Garaged[] = [
     transmission: "Manual",
     drivetrain: "Rear-Wheel Drive (RWD)",
     roles: ["weekend"],
+    pictures: ["saffron-above.jpg"],
     ago: 310,
     build: {
       title: "Seven needles",
@@ -586,6 +604,7 @@ export const classics: Garaged[] = [
         title: "The clock!",
         words:
           "Veglia clocks fail when they are looked at. This one has now run for nine days. I have not looked at it.",
+        pictures: ["saffron-above.jpg"],
       },
     ],
   },

@@ -6,7 +6,7 @@ type Line = {
   /** Days ago. */
   ago: number;
   words: string;
-  title?: string;
+  title: string;
   pictures?: string[];
   fitted?: Entry["fitted"];
   type?: string;
@@ -61,7 +61,7 @@ export function buildsOf({ build, key, owner, ago }: Garaged, now: number): Buil
 }
 
 export const entriesOf = ({ key, owner, journal = [] }: Garaged, now: number): Entry[] =>
-  journal.map(({ ago, words, title = "", pictures = [], fitted, type, visibility = "PUBLIC" }, n) => {
+  journal.map(({ ago, words, title, pictures = [], fitted, type, visibility = "PUBLIC" }, n) => {
     const kind = fitted || type === "MILESTONE" ? "build" : pictures.length > 0 ? "photos" : "general";
     const updateType = { build: "MODIFICATION", photos: "PHOTOS", general: "GENERAL" }[kind];
     return {
