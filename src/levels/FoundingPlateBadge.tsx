@@ -19,6 +19,7 @@ export function FoundingPlateBadge({ number, height = 15 }: { number: number; he
   );
   return (
     <Box
+      accessible
       role="img"
       aria-label={`Founding 100 plate ${plateText(number)}`}
       testID="founding-plate"

@@ -93,7 +93,7 @@ function Explained({ label, testID, onPress, children }: ExplainedProps) {
       {children}
     </PressableMark>
   ) : (
-    <Box role="img" aria-label={label} testID={testID}>
+    <Box accessible role="img" aria-label={label} testID={testID}>
       {children}
     </Box>
   );

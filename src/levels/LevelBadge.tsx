@@ -42,7 +42,7 @@ function KnownLevelBadge({ known, name, self = false, compact = false, interacti
   const pill = <LevelPill label={label} size={compact ? "compact" : "full"} />;
   if (!interactive) {
     return (
-      <Box role="img" aria-label={words} testID="level-badge">
+      <Box accessible role="img" aria-label={words} testID="level-badge">
         {pill}
       </Box>
     );

@@ -21,6 +21,10 @@ export function onUncaught({ error: onError, rejection }: UncaughtHandlers) {
   });
   HermesInternal?.enablePromiseRejectionTracker?.({
     allRejections: true,
-    onUnhandled: (_id: number, reason: unknown) => rejection(reason),
+    onUnhandled(_id: number, reason: unknown) {
+      // This tracker replaces React Native's own, which would have warned.
+      if (__DEV__) console.warn("Unhandled promise rejection:", reason);
+      rejection(reason);
+    },
   });
 }

@@ -1,11 +1,16 @@
 // The toolkit's development client, which opens the app by a link of its own.
 const DEVELOPMENT_CLIENT = /^expo-development-client\b/i;
 
+// The development server's address. A path of the app may follow it, after "/--".
+const DEVELOPMENT_SERVER = /^exps?$/i;
+
 /** Whether a launch link points at something to see, rather than just at the app. */
 export function isContentLink(url: string | null | undefined) {
   const [, scheme = "", rest = ""] = /^([a-z][a-z\d+.-]*):\/\/(.*)$/is.exec(url?.trim() ?? "") ?? [];
   if (!scheme || DEVELOPMENT_CLIENT.test(rest)) return false;
 
-  const path = /^https?$/i.test(scheme) ? rest.replace(/^[^/]*/, "") : rest;
+  let path = rest;
+  if (/^https?$/i.test(scheme)) path = rest.replace(/^[^/]*/, "");
+  if (DEVELOPMENT_SERVER.test(scheme)) path = rest.replace(/^[^/]*(\/--)?/, "");
   return path.replace(/[?#].*$/s, "").replace(/^\/+|\/+$/g, "") !== "";
 }

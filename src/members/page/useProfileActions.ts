@@ -2,7 +2,7 @@ import { router } from "expo-router";
 import { copy } from "@/platform/clipboard";
 import { tap } from "@/platform/haptics";
 import type { Member } from "@/services/members";
-import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
+import { afterIosModalLeaves, afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { useToast } from "@/ui/toast/useToast";
 import { useShareProfile } from "../profile/useShareProfile";
 import { confirmBlock, confirmUnblock } from "../reports/confirmBlock";
@@ -24,8 +24,9 @@ export function useProfileActions(props: ProfileActionsProps) {
   const { link, canSend, send, shareOutside } = useShareProfile(target, false);
   const toast = useToast();
 
-  function toSignIn() {
+  async function toSignIn() {
     onClose();
+    await afterIosModalLeaves();
     router.push("/login");
   }
 

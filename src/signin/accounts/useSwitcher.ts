@@ -17,6 +17,7 @@ import { tap } from "@/platform/haptics";
 import { type ActableBooth, actAsBooth, actAsMe, actingStripCopy, useActingIdentity } from "@/services/actingAs";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { confirmLeave } from "@/ui/dialog/confirmLeave";
+import { afterIosModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { useToast } from "@/ui/toast/useToast";
 import type { SavedAccount } from "./useAccounts";
 
@@ -24,7 +25,7 @@ import type { SavedAccount } from "./useAccounts";
 async function openSignIn(onDone: () => void, email = "") {
   if (!(await confirmLeave("switch"))) return;
   onDone();
-  await beginAddAccount();
+  await Promise.all([beginAddAccount(), afterIosModalLeaves()]);
   const known = email && !isRelayEmail(email);
   router.push({ pathname: "/login", params: known ? { email } : {} } as Href);
 }

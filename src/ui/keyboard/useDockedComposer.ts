@@ -7,8 +7,8 @@ import { isIos } from "@/platform/device";
 const COMPOSER_GAP = 8;
 
 /**
- * Keeps such a bar above the keyboard: `avoid` is for the screen's KeyboardAvoidingView, `pad` for the bar. Android
- * makes the screen smaller by itself.
+ * Keeps such a bar above the keyboard: `avoid` is for the screen's KeyboardAvoidingView, `pad` for the bar. On
+ * Android the root's `AboveKeyboard` does it.
  */
 export function useDockedComposer(gap = COMPOSER_GAP) {
   const headerHeight = use(HeaderHeightContext) ?? 0;

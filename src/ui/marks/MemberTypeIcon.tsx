@@ -8,7 +8,7 @@ type Props = { type: MemberType; size?: number; color?: string };
 export function MemberTypeIcon({ type, size = 14, color = C.fgMuted }: Props) {
   const { set, name } = MEMBER_TYPE_ICON[type];
   return (
-    <Box role="img" aria-label={memberTypeTooltip(type) ?? undefined}>
+    <Box accessible role="img" aria-label={memberTypeTooltip(type) ?? undefined}>
       <Icon name={name} size={set === "Ionicons" ? size : size + 1} color={color} />
     </Box>
   );

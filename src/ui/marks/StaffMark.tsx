@@ -13,6 +13,7 @@ export function StaffMark({ size = 16, label, style }: Props) {
   const [xml] = useState(() => staffBadgeXml(staffBadgeFinishForTheme(themeName), id));
   return (
     <Box
+      accessible={!!label}
       role={label ? "img" : undefined}
       aria-label={label}
       aria-hidden={!label}

@@ -4,7 +4,7 @@ import { C } from "../theme";
 
 export function SupporterBadge({ cohort = "founding", size = 15 }: { cohort?: string; size?: number }) {
   return (
-    <Box role="img" aria-label={cohort === "founding" ? "Founding supporter" : "Supporter"}>
+    <Box accessible role="img" aria-label={cohort === "founding" ? "Founding supporter" : "Supporter"}>
       <Icon name="hand-heart" size={size + 2} color={C.orange} />
     </Box>
   );

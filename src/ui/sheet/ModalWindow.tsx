@@ -3,12 +3,15 @@ import { Modal, type ModalProps, StyleSheet, View } from "react-native";
 import { isWeb } from "@/platform/device";
 import { leaveWindow, titleIn } from "@/platform/focus";
 import { ToastLayer } from "../toast/ToastLayer";
+import { usePresentedWindow } from "./afterModalLeaves";
 
 type Props = Pick<ModalProps, "visible" | "animationType" | "onRequestClose"> & {
   /** On its way out: toasts show in what comes to light. */
   leaving?: boolean;
   /** For one that has no title to be called by. */
   label?: string;
+  /** The window has faded out. Android never reports it. */
+  onDismiss?: () => void;
   children: ReactNode;
 };
 
@@ -19,11 +22,13 @@ export function ModalWindow({
   leaving = false,
   label,
   onRequestClose,
+  onDismiss,
   children,
 }: Props) {
   const [shown, setShown] = useState({ visible: false, times: 0 });
   const [name, setName] = useState<string>();
   const content = useRef<View>(null);
+  const markDismissed = usePresentedWindow(visible, leaving);
   if (shown.visible !== visible) setShown({ visible, times: shown.times + Number(visible) });
   if (!shown.times) return null;
 
@@ -39,7 +44,11 @@ export function ModalWindow({
       onRequestClose={onRequestClose}
       aria-label={label ?? name}
       onShow={() => setName(titleIn(content.current))}
-      onDismiss={leaveWindow}
+      onDismiss={() => {
+ leaveWindow();
+ markDismissed();
+ onDismiss?.();
+}}
     >
       <View ref={content} style={styles.window} {...contained}>
         {children}

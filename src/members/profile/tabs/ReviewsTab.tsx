@@ -24,7 +24,7 @@ export const ReviewsTab = ({ reviews, photos }: Props) => (
 );
 
 const Stars = ({ rating }: { rating: number }) => (
-  <View role="img" aria-label={`${rating} of 5 stars`} style={styles.stars}>
+  <View accessible role="img" aria-label={`${rating} of 5 stars`} style={styles.stars}>
     {[1, 2, 3, 4, 5].map((n) => (
       <Icon key={n} name={n <= rating ? "star" : "star-outline"} size={16} color={n <= rating ? C.amber : C.fgFaint} />
     ))}

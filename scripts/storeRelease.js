@@ -1,0 +1,32 @@
+// A release for the stores must not fall back on the local services or on a placeholder address.
+const { readFileSync } = require("node:fs");
+
+/** A variable as `settings.ts` reads it, with its default where that is a plain text or another variable. */
+const ADDRESS = /process\.env\.(EXPO_PUBLIC_\w+_URL)\b(?=,\s*("[^"]*"|or\(\s*process\.env)|)/g;
+
+/** Only the base of the local services' addresses, none of which a release may use. */
+const LOCAL_BASE = "EXPO_PUBLIC_SERVICES_URL";
+
+const SECURE = /^(https:\/\/|wss:\/\/|mailto:)\S/i;
+
+/**
+ * What is wrong with the addresses in `env`, a line for each variable.
+ * @param {Record<string, string | undefined>} env
+ */
+function addressProblems(env) {
+  const source = readFileSync(`${__dirname}/../src/settings.ts`, "utf8");
+  const problems = [...source.matchAll(ADDRESS)].flatMap(([, name, fallback]) => {
+    const value = env[name];
+    if (value) return SECURE.test(value) ? [] : `${name} is not https`;
+    const hasRealDefault = fallback !== undefined && !/\.example\b/.test(fallback);
+    return hasRealDefault || name === LOCAL_BASE ? [] : `${name} is not set`;
+  });
+  return [...new Set(problems)];
+}
+
+function checkStoreRelease() {
+  const problems = addressProblems(process.env);
+  if (problems.length) throw new Error(["A release for the stores can't be built:", ...problems].join("\n  "));
+}
+
+module.exports = { addressProblems, checkStoreRelease };
