@@ -35,10 +35,7 @@ export function FeedPager({ pages, active, mounted, moving, drawPage }: Props) {
           <View
             key={tab}
             aria-hidden={page !== active}
-            style={[
-              styles.page,
-              isWeb && page !== active && !moving && away,
-            ]}
+            style={[styles.page, isWeb && page !== active && !moving && away]}
           >
             {mounted.has(page) ? drawPage(tab, page) : null}
           </View>

@@ -11,7 +11,13 @@ export function VisibilityMark({ visibility, isMine, color = C.fgSubtle }: Props
   const mark = visibilityMarkFor(visibility, isMine);
   if (!mark) return null;
   return (
-    <Box accessible role="img" aria-label={`Visible to: ${VISIBILITY_HINT[mark]}`} testID="visibility-mark" style={styles.row}>
+    <Box
+      accessible
+      role="img"
+      aria-label={`Visible to: ${VISIBILITY_HINT[mark]}`}
+      testID="visibility-mark"
+      style={styles.row}
+    >
       <Icon name={VISIBILITY_ICON[mark]} size={12} color={color} />
       <Words style={[styles.label, { color }]}>{VISIBILITY_LABEL[mark]}</Words>
     </Box>

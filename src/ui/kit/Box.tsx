@@ -1,7 +1,10 @@
 import type { ComponentType } from "react";
 import { View, type ViewProps } from "react-native";
 
-export type BoxProps = Pick<ViewProps, "children" | "style" | "accessible" | "role" | "aria-label" | "aria-hidden" | "testID">;
+export type BoxProps = Pick<
+  ViewProps,
+  "children" | "style" | "accessible" | "role" | "aria-label" | "aria-hidden" | "testID"
+>;
 
 /**
  * A View that takes no touches and isn't measured. A browser draws it in a fraction of the time: for what lists

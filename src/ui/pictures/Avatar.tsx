@@ -51,7 +51,12 @@ export function Avatar({ uri, size = 34, online, initials, framing }: Props) {
     <Box style={{ width: size, height: size }}>
       {face}
       {online ? (
-        <Box accessible role="img" aria-label="Active now" style={[styles.dot, { width: dot, height: dot, borderRadius: dot }]} />
+        <Box
+          accessible
+          role="img"
+          aria-label="Active now"
+          style={[styles.dot, { width: dot, height: dot, borderRadius: dot }]}
+        />
       ) : null}
     </Box>
   );

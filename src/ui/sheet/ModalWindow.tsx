@@ -45,10 +45,10 @@ export function ModalWindow({
       aria-label={label ?? name}
       onShow={() => setName(titleIn(content.current))}
       onDismiss={() => {
- leaveWindow();
- markDismissed();
- onDismiss?.();
-}}
+        leaveWindow();
+        markDismissed();
+        onDismiss?.();
+      }}
     >
       <View ref={content} style={styles.window} {...contained}>
         {children}
