@@ -1,4 +1,4 @@
-import { list, type Raw, record, text, texts, trimmed } from "@/lib/read";
+import { list, type Raw, record, text, texts, trimmed, withTexts } from "@/lib/read";
 
 // A meet is kept as the service sent it. Any field may be missing or of another type, so each is read where it is
 // used: by the readers here, by those of the other rule modules of this folder, or through `lib/read`.
@@ -130,7 +130,7 @@ export type Meet = MeetFields & { id: string };
 /** What the rules take: a meet, a summary of one, or none yet. */
 export type MaybeMeet = MeetFields | null | undefined;
 
-export const readMeet = (raw: Raw) => (text(raw.id) ? (raw as Meet) : null);
+export const readMeet = (raw: Raw) => (text(raw.id) ? (withTexts(raw, "description") as Meet) : null);
 
 export const MEET_TYPES = ["car_show", "cruise", "track_day", "social", "workshop", "other"] as const;
 export type MeetType = (typeof MEET_TYPES)[number];

@@ -67,7 +67,8 @@ test.each([
   ["/cruise/elsewhere", null],
   // What a segment holds stays one segment, and no link climbs out of its folder.
   ["/public-meets/apply%2FX", "/meet/apply%2FX"],
-  ["/post/1%3Fadmin=1%23x", "/post/1%3Fadmin=1%23x"],
+  ["/post/1%3Fadmin=1%23x", "/post/1%3Fadmin%3D1%23x"],
+  ["/member/a\ud83d", "/member/a%EF%BF%BD"],
   ["/post/100%", "/post/100%25"],
   ["/post/%2E%2E", null],
   ["/cars/..", null],
