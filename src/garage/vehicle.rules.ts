@@ -1,4 +1,4 @@
-import { isRecord, list, type Raw, text, urlOf } from "@/lib/read";
+import { isRecord, list, type Raw, text, urlOf, withTexts } from "@/lib/read";
 
 /**
  * A garage car as the service stores it. Its fields come in several historic forms and an edit must send back those
@@ -6,7 +6,8 @@ import { isRecord, list, type Raw, text, urlOf } from "@/lib/read";
  */
 export type Vehicle = Raw & { id: string };
 
-export const toVehicle = (raw: Raw): Vehicle | null => (raw.id ? { ...raw, id: String(raw.id) } : null);
+export const toVehicle = (raw: Raw): Vehicle | null =>
+  raw.id ? { ...withTexts(raw, "nickname"), id: String(raw.id) } : null;
 
 export const ownerIdOf = (car: Raw) =>
   text(car.userId) || text(car.ownerId) || text(car.userSub) || text(car.createdBy) || null;
