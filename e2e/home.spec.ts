@@ -17,8 +17,9 @@ test("both feeds are read, and the pages follow the finger", async ({ page }) =>
   await first.getByRole("button", { name: "Like this post", exact: true }).click();
   await expect(first.getByRole("button", { name: "Unlike this post" })).toBeVisible();
 
-  const finger = await putFinger(page, { x: 90, y: 500 });
-  await finger.moveTo({ x: 330, y: 510 });
+  // On the text: the photos below it take a sideways drag for themselves.
+  const finger = await putFinger(page, { x: 90, y: 210 });
+  await finger.moveTo({ x: 330, y: 220 });
   await finger.lift();
   await expect(pageTab(page, "Following")).toHaveAttribute("aria-selected", "true");
   await expect(card(page, BY_SAMIRA).first()).toBeVisible();

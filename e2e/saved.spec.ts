@@ -22,7 +22,7 @@ test("a post is saved at the second try, found again, and let go", async ({ page
   await page.goto("/saved");
   await row.click();
   await expect(page).toHaveURL(/\/post\//);
-  await expect(page.getByText("On the right, flatness.")).toBeVisible();
+  await expect(page.getByText("left with flatness.")).toBeVisible();
 
   await page.goto("/");
   await clubs.click();
