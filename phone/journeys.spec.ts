@@ -52,7 +52,7 @@ for (const [opener, handle, way] of [
 for (const [path, tab, card, button] of [
   ["/", "Shops", /Open the shop\.$/, /^Book a slot/],
   ["/", "Parts", /Open the listing\.$/, /^View listing/],
-  ["/member/dario", "ACTIVITY", /added a car to their garage: .+ Open it\.$/, /^Open this car and its comments/],
+  ["/profile", "ACTIVITY", /added a car to their garage: .+ Open it\.$/, /^Open this car and its comments/],
 ] as const) {
   test(`a screen reader reaches a card under ${tab}, and the buttons in it`, async ({ start, world }) => {
     for (const car of world.cars) car.createdAt = Date.now() - 2 * 60_000; // first in every activity

@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Modal } from "@tests/Modal";
 import { Phone } from "@tests/Phone";
 import { Text, type ViewProps } from "react-native";
+import { afterModalLeaves, MODAL_SETTLE_MS } from "./afterModalLeaves";
 import { Sheet } from "./Sheet";
 
 // The phone's driver moves nothing that a test could see.
@@ -108,4 +110,18 @@ test("opened again while it slides out, it stays; caught by a finger then, it go
   wait(1000);
   expect(onClosed).toHaveBeenCalledTimes(1);
   expect(screen.queryByText("Content")).toBeNull();
+});
+
+test("on iOS, onClosed and afterModalLeaves wait until the window has faded out", async () => {
+  const fade = jest.spyOn(Modal.prototype, "componentDidUpdate").mockImplementation(() => {});
+  const { open, onClosed } = setUp();
+  const next = jest.fn();
+  open(false);
+  afterModalLeaves().then(next);
+  await act(() => jest.advanceTimersByTimeAsync(MODAL_SETTLE_MS + 200));
+  expect([onClosed.mock.calls.length, next.mock.calls.length]).toEqual([0, 0]);
+
+  await act(async () => screen.UNSAFE_getByType(Modal).props.onDismiss());
+  expect([onClosed.mock.calls.length, next.mock.calls.length]).toEqual([1, 1]);
+  fade.mockRestore();
 });
