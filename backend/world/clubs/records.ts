@@ -18,7 +18,12 @@ export type Club = {
   rules: string[];
   /** In cents. */
   monthlyFee?: number;
-  members: { memberId: string; role: "owner" | "admin" | "moderator" | "member"; createdAt: number }[];
+  members: {
+    memberId: string;
+    role: "owner" | "admin" | "moderator" | "member" /** The car that they joined with. */;
+    carId?: string;
+    createdAt: number;
+  }[];
   followers: string[];
   createdAt: number;
 };

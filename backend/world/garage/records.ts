@@ -20,13 +20,45 @@ export type Car = {
   /** The first is the cover. */
   pictures: Picture[];
   hidden?: boolean;
-  /** In whole dollars, while it is for sale. */
+  /** In whole dollars, while it is for sale; 0 for a price on request. */
   askingPrice?: number;
+  /** The terms of its listing. `shopId` when a shop lists it. */
+  sale?: {
+    shopId?: string;
+    listingDescription?: string;
+    acceptsOffers?: boolean;
+    tradeConsidered?: boolean;
+    deliveryOption?: "pickup_only" | "will_deliver" | "both";
+    deliveryRadius?: number;
+  };
   /** Anything else that the owner's clients keep with the car. */
   kept?: Record<string, unknown>;
   createdAt: number;
 };
 
+export type CarRule = { make: string; model?: string; yearFrom?: number; yearTo?: number };
+
+/** The cars that a club, meet, ticket or lobby admits. */
+export type CarRestriction = { rules: CarRule[]; carsOnly?: true };
+
+/** A member's wish for a car that the catalog lacks. */
+export type CarRequest = {
+  id: string;
+  memberId: string;
+  vehicleType: string;
+  make: string;
+  model: string;
+  year?: number;
+  trim?: string;
+  note?: string;
+  source?: string;
+  status: "open" | "added" | "declined";
+  resolutionNote?: string;
+  createdAt: number;
+  resolvedAt?: number;
+};
+
 export type GarageRecords = {
   cars: Car[];
+  carRequests: CarRequest[];
 };

@@ -26,7 +26,17 @@ export type Usage = {
   receivedAt: number;
 };
 
+export type SupportTicket = {
+  id: string;
+  memberId: string;
+  subject: string;
+  description: string;
+  category?: string;
+  createdAt: number;
+};
+
 export type StaffRecords = {
+  supportTickets: SupportTicket[];
   reports: Report[];
   /** What the app told of its crashes. */
   crashes: Record<string, unknown>[];

@@ -1,0 +1,49 @@
+import { Hono } from "hono";
+import { fold } from "@/garage/carName.rules";
+import { number, text } from "@/lib/read";
+import { readJson, refuse } from "../../answers";
+import { modelIdOf } from "../../world/garage/catalog";
+import { factoryRowsOf } from "../../world/garage/factoryFigures";
+
+const SOURCE = { title: "Zentrova demo catalog", url: "https://zentrova.example/cars" };
+
+/** The least index of each class, highest first. */
+const CLASSES = [
+  [800, "Hyper"],
+  [650, "Super"],
+  [500, "Performance"],
+  [350, "Sport"],
+  [0, "Street"],
+] as const;
+
+/** The trim's own row, else the model year's default. */
+function resolve(modelSlug: string, year: number, trim: string) {
+  const rows = factoryRowsOf(modelSlug).filter(({ from, to }) => from <= year && year <= to);
+  const row = rows.find((one) => fold(one.trim) === fold(trim)) ?? rows.find((one) => one.trim === "any");
+  return { row, trims: rows.map((one) => one.trim) };
+}
+
+/** The part of the car-takes service that knows factory figures and works out the ZV index. */
+export const factory = new Hono()
+  .get("/cars/:slug/specs", (c) => {
+    const [modelSlug, year] = [c.req.param("slug"), Number(c.req.query("year"))];
+    if (!Number.isInteger(year)) return refuse(c, 400, "BAD_REQUEST", "Name a model year.");
+    const { row, trims } = resolve(modelSlug, year, c.req.query("trim") ?? "");
+    const isBase = row?.trim === "any";
+    const spec = row ? { ...row.figures, trim: isBase ? null : row.trim, confidence: "medium", source: SOURCE } : null;
+    const coverage = trims.length ? [{ year, trims }] : [];
+    return c.json({
+      success: true,
+      data: { modelSlug, year, spec, resolvedBy: row && (isBase ? "base" : "trim"), coverage },
+    });
+  })
+  .post("/zvi", async (c) => {
+    const { make, model, year, trim, horsepower, modifications } = await readJson(c);
+    const { row } = resolve(modelIdOf(text(make), text(model)), number(year), text(trim));
+    const power = Math.max(0, number(horsepower)) || row?.figures.horsepower;
+    if (!power) return refuse(c, 404, "NO_INDEX", "Too little is known of this car.");
+    const modCount = Array.isArray(modifications) ? Math.min(modifications.length, 15) : 0;
+    const zvi = Math.min(999, Math.round(30 * Math.sqrt(power) + 4 * modCount));
+    const classLabel = CLASSES.find(([least]) => zvi >= least)?.[1] ?? "Street";
+    return c.json({ success: true, data: { zvi, classId: fold(classLabel), classLabel, race: false } });
+  });
