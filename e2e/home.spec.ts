@@ -14,7 +14,8 @@ const BY_SAMIRA = "Samira Haddad";
 test("both feeds are read, and the pages follow the finger", async ({ page }) => {
   await page.goto("/");
   const first = card(page, NIGHT_DRIVE);
-  await first.getByRole("button", { name: "Like this post", exact: true }).click();
+  // At the far edge of its 40 points it is still the heart, not the count beside it.
+  await first.getByRole("button", { name: "Like this post", exact: true }).click({ position: { x: 39, y: 22 } });
   await expect(first.getByRole("button", { name: "Unlike this post" })).toBeVisible();
 
   // On the text: the photos below it take a sideways drag for themselves.
@@ -76,7 +77,8 @@ test("a card opens by a tap, but not by its buttons or by marking its words", as
 
   await words.dragTo(words, { sourcePosition: { x: 20, y: 8 }, targetPosition: { x: 150, y: 8 } });
   expect(await page.evaluate(() => getSelection()?.type)).toBe("Range");
-  await first.getByRole("button", { name: "Like this post", exact: true }).click();
+  // At the far edge of its 40 points it is still the heart, not the count beside it.
+  await first.getByRole("button", { name: "Like this post", exact: true }).click({ position: { x: 39, y: 22 } });
   await expect(first.getByRole("button", { name: "Unlike this post" })).toBeFocused();
   await expect(page).toHaveURL("/");
 

@@ -21,7 +21,8 @@ const SPLASH = `
 // In a wide window the app is a column. The transform keeps sheets and dialogs, which are fixed, inside it.
 const COLUMN = `
   @media (min-width: ${COLUMN_WIDTH + 1}px) {
-    body {
+    /* "html" outranks the renderer's own reset of the body's margin. */
+    html body {
       width: ${COLUMN_WIDTH}px; margin: 0 auto; transform: translateX(0);
       box-shadow: 0 0 0 1px rgba(128, 128, 128, 0.25); clip-path: inset(0 -1px);
     }
