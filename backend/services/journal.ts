@@ -10,6 +10,7 @@ import type { Entry, World } from "../world/world";
 import { makeView, type View } from "./feed/items";
 import { flip, likersPage } from "./likes";
 import { isKeptFrom } from "./rights";
+import { spotRefOf } from "./spots/tagged";
 import { isUploadOf } from "./uploads";
 import { personOf, withProfile } from "./users/people";
 
@@ -42,6 +43,7 @@ export function showEntry({ world, viewerId, url, counts, openCar }: View, entry
       caption,
     })),
     modifications: fitted && showFitted(fitted, car?.mileagePrivate === true && viewerId !== authorId),
+    spot: spotRefOf(world, entry.spotId),
     visibility,
     likeCount: stats.likes,
     isLiked: liked,
@@ -88,6 +90,7 @@ export function journal(world: World) {
         title: text(body.title).trim(),
         words,
         pictures,
+        spotId: spotRefOf(world, body.spotId)?.id,
         visibility: POST_VISIBILITIES.find((one) => one === body.visibility) ?? "PUBLIC",
         createdAt: Date.now(),
       };

@@ -1,4 +1,5 @@
 import type { ImagePickerAsset } from "expo-image-picker";
+import { readExifTags } from "@/ui/photos/exifTags.rules";
 import { ask } from "./dialog";
 
 // Few starts of the app lead to a photo: these come with the first one.
@@ -15,14 +16,18 @@ export type PickedPhoto = {
   exif?: Record<string, unknown> | null;
 };
 
-const toPicked = ({ uri, mimeType, width, height, fileName, exif }: ImagePickerAsset): PickedPhoto => ({
-  uri,
-  mimeType,
-  width,
-  height,
-  fileName,
-  exif: exif ?? null,
-});
+/** A browser's picker hands over the file instead of its EXIF tags. */
+const tagsOfFile = async (file?: File) => (file ? readExifTags(new Uint8Array(await file.arrayBuffer())) : null);
+
+async function toPicked(asset: ImagePickerAsset, withExif: boolean): Promise<PickedPhoto> {
+  const { uri, mimeType, width, height, fileName, exif, file } = asset;
+  return { uri, mimeType, width, height, fileName, exif: exif ?? (withExif ? await tagsOfFile(file) : null) };
+}
+
+function pickFailed() {
+  void ask("Couldn't get that photo", "Check your connection and try again, or pick another one.");
+  return [];
+}
 
 /** Asks where needed whether the app may see the library. A failure to ask is no refusal: `pickPhotos` tells of it. */
 export const photoAccess = () =>
@@ -45,10 +50,21 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) 
       exif,
       quality,
     });
-    return (assets ?? []).map(toPicked);
+    return await Promise.all((assets ?? []).map((asset) => toPicked(asset, exif)));
   } catch {
-    void ask("Couldn't get that photo", "Check your connection and try again, or pick another one.");
-    return [];
+    return pickFailed();
+  }
+}
+
+/** One photo from the camera, with its EXIF tags; none when the member backed out, "refused" without permission. */
+export async function takePhoto({ quality = 1 } = {}): Promise<PickedPhoto[] | "refused"> {
+  try {
+    const { launchCameraAsync, requestCameraPermissionsAsync } = await picker();
+    if (!(await requestCameraPermissionsAsync()).granted) return "refused";
+    const { assets } = await launchCameraAsync({ mediaTypes: ["images"], exif: true, quality });
+    return await Promise.all((assets ?? []).map((asset) => toPicked(asset, true)));
+  } catch {
+    return pickFailed();
   }
 }
 

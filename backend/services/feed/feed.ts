@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { iso, limitOf, refuse } from "../../answers";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
+import { spottingItems } from "../spots/spottings";
 import { personOf } from "../users/people";
 import { garageCars, hostedMeets, meetsOfFriends, nearbyMeets } from "./cards";
 import { type Item, makeView, type View } from "./items";
@@ -11,6 +12,7 @@ import { builds, clubPosts, journal, shopPosts, threads } from "./posts";
 const ALWAYS = [journal, builds, threads, clubPosts];
 const INCLUDED = new Map([
   ["shop_posts", shopPosts],
+  ["spottings", spottingItems],
   ["garage_cars", garageCars],
   ["host_meets", hostedMeets],
   ["nearby_meets", nearbyMeets],

@@ -1,5 +1,6 @@
 import { pictureUrl } from "../../pictures";
 import { isInAudience } from "../rights";
+import { spotRefOf } from "../spots/tagged";
 import type { Item, View } from "./items";
 
 export function journal({ world, viewerId, counts, images, openCar }: View) {
@@ -17,6 +18,7 @@ export function journal({ world, viewerId, counts, images, openCar }: View) {
         title: entry.title || null,
         content: entry.words,
         images: images(entry.pictures.map(({ picture }) => picture)),
+        spot: spotRefOf(world, entry.spotId),
         visibility: entry.visibility,
         buildId: build.id,
         buildContext: { title: build.title, year: car.year, make: car.make, model: car.model },

@@ -25,6 +25,8 @@ export type Entry = {
   words: string;
   pictures: { picture: Picture; caption?: string }[];
   fitted?: { parts: string[]; category: string; cost?: number; vendor?: string; mileage?: number; result?: string };
+  /** Where its photos were taken. */
+  spotId?: string;
   visibility: "PUBLIC" | "FRIENDS" | "PRIVATE";
   createdAt: number;
 };

@@ -1,6 +1,60 @@
-import { type FeedItem, nameOf, type ReportTarget, snippetOf } from "@/feed/feed.rules";
+import { type FeedItem, nameOf, type Person, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { carName } from "@/garage/carName.rules";
-import { type Raw, record, text } from "@/lib/read";
+import { countOf, isRecord, list, type Raw, record, text, withTexts } from "@/lib/read";
+
+export const SPOTTING_XP = 10;
+export const SPOTTING_MAX_PHOTOS = 6;
+export const SPOTTING_CODE_RE = /^[abcdefghjkmnpqrstuvwxyz23456789]{8}$/;
+
+export type Spotting = NonNullable<ReturnType<typeof readSpotting>>;
+export type SpottingMeetOption = { id: string; title: string; onDate: boolean; date: string };
+
+export type NewSpotting = {
+  photos: string[];
+  year: number;
+  make: string;
+  model: string;
+  meetId: string | null;
+  caption?: string;
+  ownerHandle?: string;
+  takenAt: string | null;
+  lat: number | null;
+  lng: number | null;
+};
+
+export function readSpotting(value: unknown) {
+  const raw = withTexts(value);
+  if (!text(raw.id)) return null;
+  const { meet, claimedBy } = raw;
+  const stats = record(raw.stats);
+  return {
+    id: text(raw.id),
+    spotter: isRecord(raw.spotter) ? (raw.spotter as Person) : undefined,
+    car: record(raw.car),
+    photos: list(raw.photos, ({ url }) => (text(url) ? { url: text(url) } : null)),
+    meet: isRecord(meet) ? { id: text(meet.id), title: text(meet.title) } : null,
+    caption: text(raw.caption),
+    ownerHandle: text(raw.ownerHandle),
+    claimUrl: text(raw.claimUrl),
+    claimed: Boolean(raw.claimed),
+    claimedBy: isRecord(claimedBy)
+      ? {
+          id: text(claimedBy.id),
+          username: text(claimedBy.username) || null,
+          name: text(claimedBy.displayName) || text(claimedBy.name) || null,
+        }
+      : null,
+    stats: { likes: countOf(stats.likes), comments: countOf(stats.comments) },
+    isMine: raw.isMine === true,
+    createdAt: text(raw.createdAt),
+    targetUrl: text(raw.targetUrl),
+  };
+}
+
+export const normalClaimCode = (code: string) => code.trim().toLowerCase();
+
+export const isSpottingClaimCode = (value: unknown): value is string =>
+  typeof value === "string" && SPOTTING_CODE_RE.test(normalClaimCode(value));
 
 /** A car that a member saw somewhere, as the feed has it. */
 export type SpottingFeedItem = FeedItem & { car: Raw; images: unknown[] };
@@ -13,6 +67,31 @@ export const isSpottingItem = (item: Raw | null | undefined): item is SpottingFe
   !!item.author;
 
 export const carLabel = (car: unknown) => carName(record(car));
+
+/** The service's own name for the car, if it has one. */
+export const spottedCarName = (car: Raw) => text(car.label) || carLabel(car);
+
+export const claimShareText = (carName: string, meetTitle: string | null | undefined, link: string) =>
+  `I spotted your ${carName || "car"}${meetTitle ? ` at ${meetTitle}` : ""} 📸 Claim it on Zentrova and it goes straight into your garage: ${link}`;
+
+export function spottingToFeedItem(spotting: Spotting, liked?: boolean): SpottingFeedItem {
+  const { id, spotter, car, photos, meet, caption, claimed, claimedBy, stats, createdAt, targetUrl } = spotting;
+  return {
+    id,
+    contentType: "spotting",
+    author: spotter,
+    car,
+    images: photos.map(({ url }) => url),
+    meet,
+    description: caption,
+    claimed,
+    claimedBy,
+    stats,
+    ...(liked !== undefined && { liked }),
+    createdAt,
+    targetUrl: targetUrl || `/spotting/${id}`,
+  };
+}
 
 export function spottedLine(car: unknown, place?: string) {
   const what = `Spotted a ${carLabel(car) || "car"}`;

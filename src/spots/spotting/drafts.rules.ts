@@ -1,0 +1,48 @@
+import { numeric, record, trimmed } from "@/lib/read";
+import type { SpottingMeetOption } from "./spotting.rules";
+
+/** `takenAt` is the camera's wall clock, without a zone. */
+export type ExifFacts = { takenAt: string | null; lat: number | null; lng: number | null };
+
+/** It is uploading while it has neither `url` nor `error`. */
+export type DraftPhoto = { key: string; preview: string; url: string | null; error: string | null; facts: ExifFacts };
+export type SpottingDraft = { key: string; photos: DraftPhoto[] };
+
+export const PICK_THE_CAR = "Pick the year, make and model";
+
+function signed(degrees: unknown, hemisphere: unknown, negative: "S" | "W") {
+  const value = numeric(degrees);
+  return value !== null && String(hemisphere ?? "").toUpperCase() === negative ? -Math.abs(value) : value;
+}
+
+/** Android's picker gives flat tags, and that of iOS nested ones. */
+export function exifFacts(exif: unknown): ExifFacts {
+  const flat = record(exif);
+  const gps = record(flat["{GPS}"]);
+  const written = trimmed(flat.DateTimeOriginal ?? record(flat["{Exif}"]).DateTimeOriginal ?? flat.DateTime);
+  const [, year, month, day, time] = written.match(/^(\d{4}):(\d\d):(\d\d)[ T](\d\d:\d\d:\d\d)/) ?? [];
+  // A camera whose clock was never set writes zeros.
+  const takenAt = time && year !== "0000" ? `${year}-${month}-${day}T${time}` : null;
+
+  const lat = signed(gps.Latitude ?? flat.GPSLatitude, gps.LatitudeRef ?? flat.GPSLatitudeRef, "S");
+  const lng = signed(gps.Longitude ?? flat.GPSLongitude, gps.LongitudeRef ?? flat.GPSLongitudeRef, "W");
+  const isPlace = lat !== null && lng !== null && Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && (lat || lng);
+  return isPlace ? { takenAt, lat, lng } : { takenAt, lat: null, lng: null };
+}
+
+/** Taken from the photos that remain, so that a removed photo's time and position aren't posted. */
+export function draftFacts({ photos }: SpottingDraft): ExifFacts {
+  const all = photos.map(({ facts }) => facts);
+  const { lat = null, lng = null } = all.find((facts) => facts.lat !== null) ?? {};
+  return { takenAt: all.find((facts) => facts.takenAt)?.takenAt ?? null, lat, lng };
+}
+
+export const uploadedUrls = ({ photos }: SpottingDraft) => photos.flatMap(({ url }) => url ?? []);
+
+export function postBlocker(draft: SpottingDraft, hasCar: boolean) {
+  if (uploadedUrls(draft).length) return hasCar ? null : PICK_THE_CAR;
+  return draft.photos.some(({ error }) => error === null) ? "Photo still uploading" : "Add a photo";
+}
+
+export const meetOptionLabel = ({ title, onDate, date }: SpottingMeetOption) =>
+  [title, onDate ? "that day" : date.slice(5)].filter(Boolean).join(" · ");
