@@ -17,7 +17,7 @@ test("a member is followed, blocked and reported from their page", async ({ page
   await page
     .getByRole("button", { name: "More options" })
     .last()
-    .click({ position: { x: -3, y: 12 } });
+    .click({ position: { x: 1, y: 16 } });
   await press(page, "Block @dario");
   await press(page, "Block");
   await expect(page.getByText("@dario is blocked")).toBeVisible();
