@@ -1,9 +1,21 @@
 import { Hono } from "hono";
 import type { World } from "../../world/world";
-import { attendance } from "./attendance";
+import { actions } from "./actions";
+import { attended } from "./attended";
+import { checkIns } from "./checkIn";
 import { lists } from "./lists";
 import { page } from "./page";
+import { presence } from "./presence";
+import { roster } from "./roster";
 
-/** The meets service. Topics with fixed paths come before those that begin with an id. */
+/** The meets service. */
 export const meets = (world: World) =>
-  new Hono().route("/", lists(world)).route("/", page(world)).route("/", attendance(world));
+  new Hono()
+    .route("/", lists(world))
+    .route("/", attended(world))
+    .route("/", presence(world))
+    .route("/", checkIns(world))
+    .route("/", roster(world))
+    // These two take any first segment for a meet's id, so they come last.
+    .route("/", page(world))
+    .route("/", actions(world));

@@ -1,35 +1,162 @@
+import type { VehicleRestriction } from "@/garage/restrictions/restrictions.rules";
 import type { Picture, Place } from "../common";
+
+// Dates and times of day are what the clocks at the meet's place read. Money is in cents.
+
+/** A member's place at a meet, or on its waitlist. */
+export type Attendance = {
+  memberId: string;
+  /** At a meet of several dates there is one record for each night. */
+  night?: string;
+  carIds: string[];
+  waiver?: { hash: string; acceptedAt: number };
+  /** By question id. */
+  answers?: Record<string, string>;
+  /** The ticket that this place came with. */
+  ticketId?: string;
+  /** Since when the member's pings have come from the meet's area. Their positions are never kept. */
+  hereSinceAt?: number;
+  checkIn?: { via: "host" | "presence" | "report" | "photo"; createdAt: number };
+  createdAt: number;
+};
+
+export type MeetSession = {
+  id: string;
+  title: string;
+  description?: string;
+  startTime: string;
+  endTime?: string;
+  audience: "all" | "driver" | "spectator";
+  place?: { name?: string; address?: string; city?: string; coordinates?: { lat: number; lng: number } };
+  routeId?: string;
+  routeName?: string;
+  meetId?: string;
+  meetTitle?: string;
+  spotId?: string;
+  spotName?: string;
+  lobby?: boolean;
+  notify?: boolean;
+};
+
+export type MeetDay = { id: string; date: string; title: string; sessions: MeetSession[] };
+
+export type TicketTier = {
+  id: string;
+  name: string;
+  price: number;
+  capacity: number;
+  audience?: "driver" | "spectator";
+  scope?: "pass" | "day";
+  dayId?: string;
+};
+
+export type MeetExtra = { id: string; name: string; price: number; capacity?: number };
+
+export type MeetQuestion = { id: string; label: string; required: boolean; type: "text" | "choice"; options?: string[] };
+
+export type MeetInvite = { memberId: string; inviterId: string; via: "invite" | "link"; accepted: boolean; createdAt: number };
+
+export type MeetJoinRequest = { memberId: string; status: "pending" | "approved" | "denied"; createdAt: number };
+
+/** `level` is from 1 to 5. */
+export type MeetBusyReport = { memberId: string; date: string; level: number; createdAt: number };
 
 export type Meet = {
   id: string;
   hostId: string;
+  cohostIds?: string[];
   clubId?: string;
+  membersOnly?: boolean;
+  /** The organizer page that it belongs to: a member with `profileKind` "organizer". */
+  hostProfileId?: string;
+  onBehalfOf?: { type: string; name: string; link: string };
+  official?: boolean;
+
   title: string;
   /** One line for cards, and the rest. */
   summary: string;
   words: string;
   type: "car_show" | "cruise" | "track_day" | "social" | "workshop" | "other";
-  /** In the place's own time, as all times of day here. A weekly meet's next date. */
-  date: string;
-  startTime: string;
-  endTime: string;
-  weeklyDays?: string[];
-  venue: string;
-  address: string;
-  place: Place;
   pictures: Picture[];
   tags: string[];
   carTypes: string[];
   amenities: string[];
+
+  /** The first date. `nextSlot` tells the one to show. */
+  date: string;
+  startTime: string;
+  endTime?: string;
+  // At most one of these three.
+  weeklyDays?: string[];
+  dates?: { date: string; startTime?: string; endTime?: string }[];
+  days?: MeetDay[];
+  /** "MM-DD". Outside it the meet is paused. */
+  season?: { start: string; end: string };
+  agenda?: { time: string; activity: string }[];
+  sessionReminderMinutes?: number;
+
+  // The exact place. Responses take it from `placeFor`, which withholds it.
+  venue: string;
+  address: string;
+  place: Place;
+  locationPrecision?: string;
+  locationTBA?: boolean;
+  hideAddress?: boolean;
+  hideLocationUntilPaid?: boolean;
+  /** Until then nobody but the hosts sees the address. */
+  revealAt?: number;
+
+  /** For each night. */
   capacity?: number;
-  /** In cents of the place's money. */
+  /** The fee at the door. */
   price?: number;
+  currency?: string;
+  externalTicketUrl?: string;
+  /** Present when tickets are sold in the app. */
+  ticketing?: { tiers: TicketTier[]; pricingModel?: "pass" | "days" | "both"; vehicleAttach?: "none" | "quick" | "garage" };
+  extras?: MeetExtra[];
+  spectators?: boolean;
+  /** Who may apply to take part. */
+  takesApplications?: { driver?: { fee: number }; vendor?: { fee: number }; sponsor?: { slots: number } };
+
+  /** Present when going needs the waiver. */
+  waiverText?: string;
+  questions?: MeetQuestion[];
+  rules?: string[];
+  requirements?: string[];
+  prohibitedBehaviors?: string[];
+  vehicleRestriction?: VehicleRestriction;
+  /** Present when only these members may bring cars. */
+  innerCircle?: string[];
+  /** On unless false. */
+  checkinEnabled?: boolean;
+
   isPrivate?: boolean;
   status?: "cancelled" | "paused";
-  going: { memberId: string; carId?: string; createdAt: number }[];
+  deletedAt?: number;
+
+  going: Attendance[];
+  /** In the order of joining. */
+  waitlist: Attendance[];
+  remindedIds: string[];
+  invites: MeetInvite[];
+  inviteLink?: { token: string; createdAt: number };
+  joinRequests: MeetJoinRequest[];
+  busyReports: MeetBusyReport[];
+  viewCount: number;
+  /** Signs its gate passes and share grants. Made when first needed. */
+  secret?: string;
   createdAt: number;
 };
 
+/** Keeps a member from every meet of one host. */
+export type MeetBan = { id: string; hostId: string; memberId: string; createdAt: number };
+
 export type MeetRecords = {
   meets: Meet[];
+  meetBans: MeetBan[];
 };
+
+/** The lists of a meet that nobody has answered yet. */
+export const untouchedMeet = () =>
+  ({ going: [], waitlist: [], remindedIds: [], invites: [], joinRequests: [], busyReports: [], viewCount: 0 }) satisfies Partial<Meet>;

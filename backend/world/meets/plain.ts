@@ -1,28 +1,7 @@
-import { carId } from "../garage/garage";
-import { clubId, idOf } from "../ids";
-import { memberId } from "../people";
-import { type PlaceName, places } from "../places";
-import type { Meet } from "../world";
+import type { Planned } from "./plan";
 
-const DAYS = ["sunday", "monday", "tuesday", "wednesday", "thursday", "friday", "saturday"];
-const DAY = 24 * 3_600_000;
-
-type Planned = Pick<Meet, "title" | "summary" | "words" | "type" | "venue" | "address"> &
-  Partial<Pick<Meet, "tags" | "carTypes" | "amenities" | "capacity" | "price" | "isPrivate" | "status">> & {
-    host: string;
-    club?: string;
-    at: PlaceName;
-    /** The next such day there; `weeks` later, or earlier when negative. */
-    day: string;
-    weeks?: number;
-    weekly?: boolean;
-    time: string;
-    picture?: string;
-    /** Who comes; "marit:vanilla" brings that car. */
-    going: string;
-  };
-
-const MEETS: Planned[] = [
+/** Meets of one date, or weekly, with little more than a place and a time. */
+export const PLAIN_MEETS: Planned[] = [
   {
     title: "Friday Late Lot",
     summary: "The weekly one. Park, walk, eat.",
@@ -34,6 +13,7 @@ const MEETS: Planned[] = [
     at: "toronto",
     day: "friday",
     weekly: true,
+    pastWeeks: 4,
     time: "21:30-01:00",
     venue: "Portlands lot 9",
     address: "Commissioners St",
@@ -499,39 +479,3 @@ const MEETS: Planned[] = [
   },
 ];
 
-/** The date there of the next `day`; today only while it hasn't begun. */
-function dateOf(now: number, day: string, timezone: string, weeks: number, startTime: string) {
-  const there = new Intl.DateTimeFormat("sv-SE", { timeZone: timezone, dateStyle: "short", timeStyle: "short" });
-  const [today = "", time = ""] = there.format(now).split(" ");
-  const midnight = Date.parse(today);
-  const ahead = (DAYS.indexOf(day) - new Date(midnight).getUTCDay() + 7) % 7 || (time < startTime ? 0 : 7);
-  return new Date(midnight + (ahead + weeks * 7) * DAY).toISOString().slice(0, 10);
-}
-
-export const meetId = (title: string) => idOf(`meet ${title}`);
-
-export const meets = (now: number): Meet[] =>
-  MEETS.map(({ host, club, at, day, weeks = 0, weekly, time, picture, going, ...meet }, n) => {
-    const [startTime = "", endTime = ""] = time.split("-");
-    const createdAt = now + Math.min(weeks, 0) * 7 * DAY - (1.5 + ((n * 5) % 13)) * DAY;
-    return {
-      tags: [],
-      carTypes: [],
-      amenities: [],
-      ...meet,
-      id: meetId(meet.title),
-      hostId: memberId(host),
-      clubId: club && clubId(club),
-      place: places[at],
-      date: dateOf(now, day, places[at].timezone, weeks, startTime),
-      weeklyDays: weekly ? [day] : undefined,
-      startTime,
-      endTime,
-      pictures: picture ? [picture] : [],
-      going: going.split(" ").map((one, place) => {
-        const [name = "", car] = one.split(":");
-        return { memberId: memberId(name), carId: car && carId(car), createdAt: createdAt + place * 0.1 * DAY };
-      }),
-      createdAt,
-    };
-  });

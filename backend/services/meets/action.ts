@@ -1,0 +1,15 @@
+import type { Context } from "hono";
+import type { Raw } from "@/lib/read";
+import type { Meet, World } from "../../world/world";
+
+/** A POST by a signed-in member, who speaks for themselves whomever the body names. */
+export type RootRequest = { c: Context; world: World; memberId: string; body: Raw };
+
+/** The same to a meet that the member may see. Any further right is the action's to check. */
+export type MeetRequest = RootRequest & { meet: Meet };
+
+/** Handlers by the body's `action`. */
+export type Actions<Request> = Record<string, (request: Request) => Response | Promise<Response>>;
+
+/** Clients read some fields under `data` and others at the top level, so both carry them. */
+export const reply = (c: Context, data: object) => c.json({ success: true, ...data, data });

@@ -1,0 +1,100 @@
+// Who has a place at a meet and who waits for one. Only this module changes `going` and `waitlist`.
+import type { Attendance, Meet, World } from "../../world/world";
+import { type Notice, notify } from "../notifications/notify";
+import { closedReason, hasEnded, hasNights, upcomingSlots } from "./schedule";
+
+/** One date of a meet that has nights; undefined at any other meet. */
+export type Night = string | undefined;
+
+export const meetNotice = (meet: Meet, type: string, title: string, message?: string, actorId?: string): Notice => ({
+  type,
+  title,
+  message,
+  actionUrl: `/public-meets/${meet.id}`,
+  actorId,
+});
+
+export const dateOf = (meet: Meet, { night }: Attendance) => night ?? meet.date;
+
+/** The nights that can still be gone to. */
+export const openNights = (meet: Meet): Night[] => upcomingSlots(meet).map(({ date }) => (hasNights(meet) ? date : undefined));
+
+/** The night that a request means: the one that it names, else the next. */
+export const nightFor = (meet: Meet, date: unknown): Night =>
+  hasNights(meet) ? (typeof date === "string" && date) || openNights(meet)[0] : undefined;
+
+export const goingOn = (meet: Meet, night: Night) => meet.going.filter((one) => one.night === night);
+
+/** The places of the nights to come; of all nights once the meet is over. */
+export function currentPlaces(meet: Meet, places = meet.going) {
+  if (hasEnded(meet)) return places;
+  const nights = openNights(meet);
+  return places.filter(({ night }) => nights.includes(night));
+}
+
+const byNight = (a: Attendance, b: Attendance) => (a.night ?? "").localeCompare(b.night ?? "");
+
+/** A member's current places, the next night first. */
+export const placesOf = (meet: Meet, memberId: string | undefined, places = meet.going) =>
+  currentPlaces(meet, places.filter((one) => one.memberId === memberId)).sort(byNight);
+
+/** One record for each member who is going. */
+export const peopleGoing = (meet: Meet) => [...new Map(currentPlaces(meet).map((one) => [one.memberId, one])).values()];
+
+/** Undefined at a meet without a limit. */
+export const spotsLeft = (meet: Meet, night: Night) =>
+  meet.capacity ? Math.max(0, meet.capacity - goingOn(meet, night).length) : undefined;
+
+export const isFull = (meet: Meet, night: Night) => spotsLeft(meet, night) === 0;
+
+/** From 1, among those who wait for the same night. */
+export const waitlistPosition = (meet: Meet, entry: Attendance) =>
+  meet.waitlist.filter(({ night }) => night === entry.night).indexOf(entry) + 1;
+
+const isSamePlace = (one: Attendance) => (other: Attendance) => one.memberId === other.memberId && one.night === other.night;
+
+/** Gives the place whatever the capacity. False when the member has it already. */
+export function admit(meet: Meet, place: Attendance) {
+  if (meet.going.some(isSamePlace(place))) return false;
+  meet.waitlist = meet.waitlist.filter((entry) => !isSamePlace(place)(entry));
+  meet.going.push(place);
+  for (const invite of meet.invites) if (invite.memberId === place.memberId) invite.accepted = true;
+  return true;
+}
+
+export function addToWaitlist(meet: Meet, entry: Attendance) {
+  if (!meet.waitlist.some(isSamePlace(entry))) meet.waitlist.push(entry);
+}
+
+/** Gives free places to those who have waited longest, and tells them. Call it when the capacity rises, too. */
+export function promoteWaiting(world: World, meet: Meet) {
+  if (closedReason(meet)) return;
+  for (const entry of currentPlaces(meet, meet.waitlist)) {
+    if (isFull(meet, entry.night) || !admit(meet, { ...entry, createdAt: Date.now() })) continue;
+    notify(world, entry.memberId, meetNotice(meet, "meet_waitlist_promoted", "You're in", `A spot opened at ${meet.title}.`));
+  }
+}
+
+/** Takes the chosen records off both lists and refills the places. Returns the places that were freed. */
+export function release(world: World, meet: Meet, isChosen: (one: Attendance) => boolean) {
+  const freed = meet.going.filter(isChosen);
+  meet.going = meet.going.filter((one) => !freed.includes(one));
+  meet.waitlist = meet.waitlist.filter((one) => !isChosen(one));
+  promoteWaiting(world, meet);
+  return freed;
+}
+
+/** Notes that the member was there. False when that was known already. */
+export function checkIn(place: Attendance, via: NonNullable<Attendance["checkIn"]>["via"]) {
+  if (place.checkIn) return false;
+  place.checkIn = { via, createdAt: Date.now() };
+  place.hereSinceAt = undefined;
+  return true;
+}
+
+/** The places that count as attended: of nights that are over, or at which the member was checked in. */
+export function pastPlaces(meet: Meet, memberId: string) {
+  const own = meet.status === "cancelled" ? [] : meet.going.filter((one) => one.memberId === memberId);
+  const nights = own.length > 0 ? openNights(meet) : [];
+  return own.filter((one) => one.checkIn || !nights.includes(one.night));
+}

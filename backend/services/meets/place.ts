@@ -1,0 +1,57 @@
+import { iso } from "../../answers";
+import type { Meet } from "../../world/world";
+import { addressGate, seesExactPlace, type Viewer } from "./rights";
+
+/** Steps of about 5 km: enough to sort by distance, too coarse to find the lot. */
+const coarse = (degrees: number) => Math.round(degrees * 20) / 20;
+
+/** The point that this viewer may know. Distances are measured to it too, or they would give the exact one away. */
+export function pointFor(meet: Meet, viewer: Viewer) {
+  const { lat, lng } = meet.place;
+  return seesExactPlace(meet, viewer) ? { lat, lng } : { lat: coarse(lat), lng: coarse(lng) };
+}
+
+const revealLabel = ({ place }: Meet, revealAt: number) =>
+  new Date(revealAt).toLocaleString("en-US", {
+    timeZone: place.timezone,
+    weekday: "short",
+    month: "short",
+    day: "numeric",
+    hour: "numeric",
+    minute: "2-digit",
+  });
+
+/** The place fields of a response, without what the viewer may not see. */
+export function placeFor(meet: Meet, viewer: Viewer) {
+  const { city, region: state, country, timezone } = meet.place;
+  const town = { city, state, country, timezone };
+  const point = pointFor(meet, viewer);
+  if (meet.locationTBA) return { ...town, venue: undefined, locationTBA: true, approxCoordinates: point };
+  if (!seesExactPlace(meet, viewer)) return { ...town, venue: undefined, locationHidden: true, approxCoordinates: point };
+  return { ...town, venue: meet.venue, address: meet.address, coordinates: point, locationPrecision: meet.locationPrecision };
+}
+
+/** Why the address is withheld, for the meet's page. */
+export function gateFor(meet: Meet, viewer: Viewer) {
+  if (meet.locationTBA) return undefined;
+  const { revealAt, place } = meet;
+  const asShared = seesExactPlace(meet, viewer) ? undefined : { reason: "rsvp", unlockBy: ["rsvp", "invite"], host: false };
+  const gate = addressGate(meet, viewer.id) ?? asShared;
+  return (
+    gate && {
+      ...gate,
+      hidden: !seesExactPlace(meet, viewer),
+      area: [place.city, place.region].filter(Boolean).join(", "),
+      ...(revealAt && gate.reason === "scheduled" && { revealAt: iso(revealAt), revealAtLabel: revealLabel(meet, revealAt) }),
+    }
+  );
+}
+
+/** A stop's place or photo spot would give a hidden address away. */
+export function daysFor(meet: Meet, viewer: Viewer) {
+  if (seesExactPlace(meet, viewer)) return meet.days;
+  return meet.days?.map((day) => ({
+    ...day,
+    sessions: day.sessions.map(({ place, spotId, spotName, routeId, ...session }) => session),
+  }));
+}

@@ -1,0 +1,107 @@
+import { createHash } from "node:crypto";
+import { addDays, WEEKDAYS, type Weekday, weekdayIndex } from "@/ui/time/days.rules";
+import { wallClockNow } from "@/ui/time/meetTime.rules";
+import { carId } from "../garage/garage";
+import { clubId, idOf } from "../ids";
+import { memberId } from "../people";
+import { type PlaceName, places } from "../places";
+import type { Attendance, Meet } from "../world";
+import { untouchedMeet } from "./records";
+
+const DAY = 24 * 3_600_000;
+
+/** A demo meet, as it is written down. */
+export type Planned = Pick<Meet, "title" | "summary" | "words" | "type" | "venue" | "address"> &
+  Partial<Omit<Meet, "going" | "waitlist">> & {
+    host: string;
+    club?: string;
+    at: PlaceName;
+    /** The next such day there; `weeks` later, or earlier when negative. */
+    day: Weekday;
+    weeks?: number;
+    weekly?: boolean;
+    /** How often a weekly meet has taken place. */
+    pastWeeks?: number;
+    time: string;
+    picture?: string;
+    /** Who comes; "marit:vanilla" brings that car. */
+    going: string;
+    waiting?: string;
+    /** What depends on its first date. */
+    from?: (date: string, now: number) => Partial<Meet>;
+  };
+
+export const meetId = (title: string) => idOf(`meet ${title}`);
+
+export const waiverHashOf = (text: string) => createHash("sha256").update(text).digest("hex").slice(0, 32);
+
+/** The date there of the next `day`; today only while it hasn't begun. */
+function dateOf(now: number, { day, at, weeks = 0, time }: Planned) {
+  const clock = new Date(wallClockNow(places[at].timezone, now)).toISOString();
+  const today = clock.slice(0, 10);
+  const ahead = (WEEKDAYS.indexOf(day) - weekdayIndex(today) + 7) % 7 || (clock.slice(11, 16) < time.slice(0, 5) ? 0 : 7);
+  return addDays(today, ahead + weeks * 7);
+}
+
+function attendanceOf(meet: Meet, entry: string, position: number): Attendance {
+  const [name = "", car] = entry.split(":");
+  const createdAt = meet.createdAt + position * 0.1 * DAY;
+  const answers = meet.questions?.map(({ id, options }) => [id, options?.[position % options.length] ?? "Nothing, thanks"]);
+  // The second on each list signed before the host last changed the wording.
+  const signed = position === 1 ? "An earlier wording" : meet.waiverText;
+  return {
+    memberId: memberId(name),
+    carIds: car ? [carId(car)] : [],
+    ...(meet.waiverText && signed && { waiver: { hash: waiverHashOf(signed), acceptedAt: createdAt } }),
+    ...(answers && { answers: Object.fromEntries(answers) }),
+    ...(meet.ticketing && memberId(name) !== meet.hostId && { ticketId: idOf(`ticket ${meet.title} ${name}`) }),
+    createdAt,
+  };
+}
+
+/** Everyone comes to the first night; later nights have fewer, so that their counts differ. */
+function nightsOf(meet: Meet, people: Attendance[], pastWeeks: number): Attendance[] {
+  const past = Array.from({ length: pastWeeks }, (_, week) => addDays(meet.date, -7 * (week + 1)));
+  const nights = meet.weeklyDays ? [meet.date, ...past] : (meet.dates ?? meet.days)?.map(({ date }) => date);
+  if (!nights) return people;
+  const comes = (night: number, position: number) => meet.ticketing || night === 0 || position < 2 || (position + night) % 3 !== 0;
+  return nights.flatMap((night, n) => people.filter((_, position) => comes(n, position)).map((one) => ({ ...one, night })));
+}
+
+/** Most of those who came to a past night were seen there. */
+function withCheckIn(meet: Meet, attendance: Attendance, position: number, now: number): Attendance {
+  const createdAt = Date.parse(attendance.night ?? meet.date) + DAY;
+  if (createdAt + DAY > now || position % 7 === 5) return attendance;
+  return { ...attendance, checkIn: { via: position % 2 ? "presence" : "host", createdAt } };
+}
+
+export function makeMeet(planned: Planned, n: number, now: number): Meet {
+  const { host, club, at, day, weeks = 0, weekly, pastWeeks = 0, time, picture, going, waiting, from, ...given } = planned;
+  const [startTime = "", endTime] = time.split("-");
+  const date = dateOf(now, planned);
+  const town = places[at];
+  const meet: Meet = {
+    ...untouchedMeet(),
+    tags: [],
+    carTypes: [],
+    amenities: [],
+    pictures: picture ? [picture] : [],
+    id: meetId(given.title),
+    hostId: memberId(host),
+    clubId: club && clubId(club),
+    // Inland of the town's centre, each at a corner of its own.
+    place: { ...town, lat: town.lat + 0.004 * (1 + (n % 7)), lng: town.lng - 0.005 * (n % 5) },
+    date,
+    weeklyDays: weekly ? [day] : undefined,
+    startTime,
+    endTime,
+    viewCount: 40 + ((n * 37) % 300),
+    createdAt: now + Math.min(weeks, 0) * 7 * DAY - (1.5 + ((n * 5) % 13)) * DAY,
+    ...given,
+    ...from?.(date, now),
+  };
+  const people = (names: string) => names.split(" ").map((entry, position) => attendanceOf(meet, entry, position));
+  meet.going = nightsOf(meet, people(going), pastWeeks).map((one, position) => withCheckIn(meet, one, position, now));
+  meet.waitlist = waiting ? people(waiting) : [];
+  return meet;
+}
