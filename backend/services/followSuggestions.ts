@@ -86,9 +86,8 @@ export function suggestNearby(world: World, member: Member, url: string) {
   function section(found: typeof others) {
     const near = found.filter(({ km }) => km <= NEAR_KM);
     const items = (near.length ? near : found).slice(0, MOST_NEARBY).map(({ other, km }) => {
-      const hosted = world.meets.filter(({ hostId }) => hostId === other.id);
-      const today = new Date().toISOString().slice(0, 10);
-      const upcoming = hosted.filter(({ date, status }) => date >= today && !status).length;
+      const hosted = world.meets.filter((meet) => meet.hostId === other.id && canSeeMeet(meet, {}));
+      const upcoming = hosted.filter((meet) => !closedReason(meet)).length;
       const city = cityOf(other);
       return {
         ...personOf(world, other.id, url),

@@ -1,5 +1,7 @@
 import { pictureUrl } from "../../pictures";
 import type { Picture, World } from "../../world/world";
+import { placeFor } from "../meets/place";
+import { canSeeMeet } from "../meets/rights";
 import { canSeeCar, canSeeInGarage } from "../rights";
 import { findMember, goneAs } from "../users/people";
 
@@ -35,8 +37,15 @@ const CARDS: Record<string, (world: World, id: string) => Card | undefined> = {
     return shop && { path: `/shops/${shop.slug}`, title: shop.name, subtitle: shop.place.city, image: shop.sign };
   },
   meet: (world, id) => {
-    const meet = world.meets.find((one) => one.id === id && !one.isPrivate);
-    return meet && { path: `/meets/${id}`, title: meet.title, subtitle: meet.venue, image: meet.pictures[0] };
+    const meet = world.meets.find((one) => one.id === id && canSeeMeet(one, {}));
+    return (
+      meet && {
+        path: `/meets/${id}`,
+        title: meet.title,
+        subtitle: placeFor(meet, {}).venue ?? meet.place.city,
+        image: meet.pictures[0],
+      }
+    );
   },
 };
 

@@ -1,4 +1,8 @@
 import { pictureUrl } from "../../pictures";
+import { peopleGoing } from "../meets/guestList";
+import { pointFor } from "../meets/place";
+import { canSeeMeet } from "../meets/rights";
+import { closedReason } from "../meets/schedule";
 import { meetSummary } from "../meets/show";
 import { kmBetween } from "../near";
 import { canSeeInGarage } from "../rights";
@@ -35,10 +39,7 @@ export function garageCars({ world, url, counts, viewerId }: View) {
   });
 }
 
-const upcoming = ({ world }: View) =>
-  world.meets.filter(
-    ({ isPrivate, status, date }) => !isPrivate && status !== "cancelled" && Date.parse(date) > Date.now() - DAY,
-  );
+const upcoming = ({ world }: View) => world.meets.filter((meet) => canSeeMeet(meet, {}) && !closedReason(meet));
 
 export const hostedMeets = (view: View) =>
   upcoming(view).map((meet): Item => {
@@ -49,8 +50,8 @@ export const hostedMeets = (view: View) =>
 export function nearbyMeets(view: View) {
   const home = view.world.members.find(({ id }) => id === view.viewerId)?.home;
   return upcoming(view).flatMap((meet): Item[] => {
-    const { place, id, createdAt, hostId } = meet;
-    const distanceKm = kmBetween(home, place);
+    const { id, createdAt, hostId } = meet;
+    const distanceKm = kmBetween(home, pointFor(meet, {}));
     if (distanceKm === null || distanceKm > NEAR_KM) return [];
     const shown = { id: `nearby-${id}`, contentType: "nearby_meet", areaLabel: `near ${home?.city}`, distanceKm };
     return [{ ...shown, meet: meetSummary(meet, view.url), createdAt, byId: hostId }];
@@ -59,7 +60,7 @@ export function nearbyMeets(view: View) {
 
 export const meetsOfFriends = (view: View) =>
   upcoming(view).flatMap((meet): Item[] => {
-    const friends = meet.going.filter(({ memberId }) => view.followed.has(memberId));
+    const friends = peopleGoing(meet).filter(({ memberId }) => view.followed.has(memberId));
     const [latest] = [...friends].sort((a, b) => b.createdAt - a.createdAt);
     if (!latest) return [];
     const goers = friends.slice(0, 3).map(({ memberId }) => {

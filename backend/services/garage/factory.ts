@@ -23,6 +23,17 @@ function resolve(modelSlug: string, year: number, trim: string) {
   return { row, trims: rows.map((one) => one.trim) };
 }
 
+type Model = { make: string; model: string; year: number; trim?: string };
+
+/** Undefined when neither the owner nor the catalog knows the car's power. */
+export function zvIndexOf({ make, model, year, trim = "" }: Model, horsepower = 0, modCount = 0) {
+  const power = Math.max(0, horsepower) || resolve(modelIdOf(make, model), year, trim).row?.figures.horsepower;
+  if (!power) return undefined;
+  const zvi = Math.min(999, Math.round(30 * Math.sqrt(power) + 4 * Math.min(modCount, 15)));
+  const classLabel = CLASSES.find(([least]) => zvi >= least)?.[1] ?? "Street";
+  return { zvi, classId: fold(classLabel), classLabel, race: false };
+}
+
 /** The part of the car-takes service that knows factory figures and works out the ZV index. */
 export const factory = new Hono()
   .get("/cars/:slug/specs", (c) => {
@@ -39,11 +50,10 @@ export const factory = new Hono()
   })
   .post("/zvi", async (c) => {
     const { make, model, year, trim, horsepower, modifications } = await readJson(c);
-    const { row } = resolve(modelIdOf(text(make), text(model)), number(year), text(trim));
-    const power = Math.max(0, number(horsepower)) || row?.figures.horsepower;
-    if (!power) return refuse(c, 404, "NO_INDEX", "Too little is known of this car.");
-    const modCount = Array.isArray(modifications) ? Math.min(modifications.length, 15) : 0;
-    const zvi = Math.min(999, Math.round(30 * Math.sqrt(power) + 4 * modCount));
-    const classLabel = CLASSES.find(([least]) => zvi >= least)?.[1] ?? "Street";
-    return c.json({ success: true, data: { zvi, classId: fold(classLabel), classLabel, race: false } });
+    const modCount = Array.isArray(modifications) ? modifications.length : 0;
+    const car = { make: text(make), model: text(model), year: number(year), trim: text(trim) };
+    const index = zvIndexOf(car, number(horsepower), modCount);
+    return index
+      ? c.json({ success: true, data: index })
+      : refuse(c, 404, "NO_INDEX", "Too little is known of this car.");
   });

@@ -1,22 +1,28 @@
 // What a member must bring along to get a place: the right to join, the waiver, answers and perhaps a car.
 import type { Context } from "hono";
 import type { ContentfulStatusCode } from "hono/utils/http-status";
-import { MAX_MEET_CARS } from "@/meets/going/meetCars.rules";
-import { MAX_ANSWER_LENGTH } from "@/meets/meet.rules";
 import { type Raw, record, texts, trimmed } from "@/lib/read";
 import { cutText } from "@/lib/text";
+import { MAX_MEET_CARS } from "@/meets/going/meetCars.rules";
+import { MAX_ANSWER_LENGTH } from "@/meets/meet.rules";
 import { refuse } from "../../answers";
 import { waiverHashOf } from "../../world/meets/plan";
 import type { Attendance, Meet, World } from "../../world/world";
+import { checkBroughtCar } from "../garage/carRules";
 import { isKeptOut, mayBringCars, mayJoin, meetsClubRule } from "./rights";
 import { closedReason } from "./schedule";
 
 export type Refusal = { status: ContentfulStatusCode; code: string; error: string };
 
-export const refusal = (status: ContentfulStatusCode, code: string, error: string): Refusal => ({ status, code, error });
+export const refusal = (status: ContentfulStatusCode, code: string, error: string): Refusal => ({
+  status,
+  code,
+  error,
+});
 export const refuseWith = (c: Context, { status, code, error }: Refusal) => refuse(c, status, code, error);
 
-export const currentWaiverHash = ({ waiverText }: Meet) => (waiverText === undefined ? undefined : waiverHashOf(waiverText));
+export const currentWaiverHash = ({ waiverText }: Meet) =>
+  waiverText === undefined ? undefined : waiverHashOf(waiverText);
 
 const CLOSED_WORDS = {
   cancelled: "This meet was cancelled.",
@@ -30,7 +36,8 @@ export function joinRefusal(world: World, meet: Meet, memberId: string) {
   if (isKeptOut(world, meet, memberId)) return refusal(403, "CANT_JOIN", "You can't join this meet.");
   if (!mayJoin(meet, memberId)) return refusal(403, "NOT_INVITED", "This meet is private. Ask the host to let you in.");
   if (closed) return refusal(409, "MEET_NOT_OPEN", CLOSED_WORDS[closed]);
-  if (!meetsClubRule(world, meet, memberId)) return refusal(403, "CLUB_MEMBERS_ONLY", "This meet is for members of the club.");
+  if (!meetsClubRule(world, meet, memberId))
+    return refusal(403, "CLUB_MEMBERS_ONLY", "This meet is for members of the club.");
   return undefined;
 }
 
@@ -57,17 +64,23 @@ export function readAnswers(meet: Meet, body: Raw, earlier?: Attendance): Refusa
 }
 
 /** The member's own cars, each within the meet's car rules. */
-export function readCars(world: World, meet: Meet, memberId: string, ids: unknown): Refusal | Pick<Attendance, "carIds"> {
+export function readCars(
+  world: World,
+  meet: Meet,
+  memberId: string,
+  ids: unknown,
+): Refusal | Pick<Attendance, "carIds"> {
   const carIds = [...new Set(texts(ids))];
   if (carIds.length === 0) {
-    return meet.vehicleRestriction?.carsOnly ? refusal(400, "CAR_REQUIRED", "This is cars only — pick the car you’re bringing.") : { carIds };
+    return meet.vehicleRestriction?.carsOnly
+      ? refusal(400, "CAR_REQUIRED", "This is cars only — pick the car you’re bringing.")
+      : { carIds };
   }
   if (carIds.length > MAX_MEET_CARS) return refusal(400, "TOO_MANY_CARS", `You can bring up to ${MAX_MEET_CARS} cars.`);
   if (!mayBringCars(meet, memberId)) return refusal(403, "INNER_CIRCLE_ONLY", "Only the inner circle brings cars.");
   for (const carId of carIds) {
-    const car = world.cars.find(({ id, ownerId }) => id === carId && ownerId === memberId);
-    if (!car) return refusal(403, "VEHICLE_NOT_YOURS", "That car isn’t in your garage any more.");
-    CARCHECK
+    const checked = checkBroughtCar(world, memberId, carId, meet.vehicleRestriction);
+    if (!checked.car) return refusal(400, checked.code, checked.error);
   }
   return { carIds };
 }

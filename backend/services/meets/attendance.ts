@@ -42,11 +42,13 @@ function join(request: MeetRequest, mayWait: boolean) {
   const picked = pickedNights(request);
   const asked = picked ?? [nightFor(meet, body.attendanceDate)];
   const offered = openNights(meet);
-  if (!asked.every((night) => offered.includes(night))) return refuse(c, 400, "NIGHT_NOT_OFFERED", "The meet isn't on that day.");
+  if (!asked.every((night) => offered.includes(night)))
+    return refuse(c, 400, "NIGHT_NOT_OFFERED", "The meet isn't on that day.");
 
   const wanted = asked.filter((night) => !goingOn(meet, night).some((one) => one.memberId === memberId));
   if (wanted.length === 0) return reply(c, standing(request));
-  if (meet.ticketing && !canManage(meet, memberId)) return refuse(c, 409, "TICKET_REQUIRED", "This meet needs a ticket.");
+  if (meet.ticketing && !canManage(meet, memberId))
+    return refuse(c, 409, "TICKET_REQUIRED", "This meet needs a ticket.");
   const place = readAdmission(world, meet, memberId, body);
   if ("code" in place) return refuseWith(c, place);
 
@@ -55,7 +57,10 @@ function join(request: MeetRequest, mayWait: boolean) {
   const added = wanted.filter((night) => !full.includes(night));
   for (const night of added) admit(meet, { ...place, night });
   for (const night of mayWait ? full : []) addToWaitlist(meet, { ...place, night });
-  return reply(c, { ...standing(request), ...(picked && { added, full: mayWait ? [] : full, waitlisted: mayWait ? full : [] }) });
+  return reply(c, {
+    ...standing(request),
+    ...(picked && { added, full: mayWait ? [] : full, waitlisted: mayWait ? full : [] }),
+  });
 }
 
 /** Only from nights to come: what a member attended stays on their record. */
@@ -72,7 +77,8 @@ function leave(request: MeetRequest) {
 }
 
 export const attendanceActions: Actions<MeetRequest> = {
-  attend: (request) => (request.body.isAttending === true ? join(request, request.body.joinWaitlist === true) : leave(request)),
+  attend: (request) =>
+    request.body.isAttending === true ? join(request, request.body.joinWaitlist === true) : leave(request),
 
   "join-waitlist": (request) => join(request, true),
 

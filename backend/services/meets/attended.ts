@@ -14,7 +14,9 @@ import { showMeetRow } from "./show";
 export function showsAttendance(world: World, memberId: string, viewerId: string | undefined) {
   const [member, viewer] = [findMember(world, memberId), findMember(world, viewerId ?? "")];
   if (!member || member === viewer) return memberId === viewerId;
-  return member.privacy.showMeetAttendance !== false && !hasPrivateProfile(member) && !(viewer && areApart(member, viewer));
+  return (
+    member.privacy.showMeetAttendance !== false && !hasPrivateProfile(member) && !(viewer && areApart(member, viewer))
+  );
 }
 
 /** The latest first, and so are each meet's dates. */
@@ -22,7 +24,11 @@ function visitsOf(world: World, memberId: string) {
   return world.meets
     .map((meet) => {
       const places = pastPlaces(meet, memberId);
-      const datesOf = (some: typeof places) => some.map((place) => dateOf(meet, place)).sort().reverse();
+      const datesOf = (some: typeof places) =>
+        some
+          .map((place) => dateOf(meet, place))
+          .sort()
+          .reverse();
       return { meet, places, dates: datesOf(places), verifiedDates: datesOf(places.filter(({ checkIn }) => checkIn)) };
     })
     .filter(({ dates }) => dates.length > 0)
@@ -36,7 +42,11 @@ export function reputationOf(world: World, memberId: string) {
     const all = goingOn(meet, place.night);
     return !place.checkIn && all.filter(({ checkIn }) => checkIn).length > all.length / 2;
   });
-  return { attended: places.length, verified: places.filter(({ place }) => place.checkIn).length, noShows: missed.length };
+  return {
+    attended: places.length,
+    verified: places.filter(({ place }) => place.checkIn).length,
+    noShows: missed.length,
+  };
 }
 
 export const attended = (world: World) => {

@@ -53,5 +53,8 @@ export const checkIns = (world: World) =>
       if (meet.status === "cancelled") return refuse(c, 409, "MEET_NOT_OPEN", "This meet was cancelled.");
       const place = code === undefined ? placeOn(meet, userId, attendanceDate) : placeOfPass(meet, text(code).trim());
       if ("code" in place) return refuseWith(c, place);
-      return reply(c, { already: !checkIn(place, "host"), name: personOf(world, place.memberId, c.req.url).displayName });
+      return reply(c, {
+        already: !checkIn(place, "host"),
+        name: personOf(world, place.memberId, c.req.url).displayName,
+      });
     });

@@ -2,6 +2,7 @@
 import { BUSY_LEVELS } from "@/meets/busy/busy.rules";
 import { pictureUrl } from "../../pictures";
 import type { Car, Meet, World } from "../../world/world";
+import { zvIndexOf } from "../garage/factory";
 import { canSeeCar } from "../rights";
 import { personOf } from "../users/people";
 import { currentPlaces, goingOn, nightFor, openNights, peopleGoing } from "./guestList";
@@ -38,9 +39,13 @@ export function busyOf(meet: Meet) {
     going,
     typicalVerified: typical,
     liveHere: tonight.filter(({ checkIn, hereSinceAt }) => checkIn || hereSinceAt).length,
-    reported: reports.length ? { count: reports.length, lastAt: Math.max(...reports.map(({ createdAt }) => createdAt)) } : undefined,
+    reported: reports.length
+      ? { count: reports.length, lastAt: Math.max(...reports.map(({ createdAt }) => createdAt)) }
+      : undefined,
   };
 }
+
+const indexOf = (car: Car) => zvIndexOf(car, car.engine?.horsepower, car.mods.length);
 
 /** Each car once, for the first night that it comes to. A hidden car shows to its owner alone. */
 function carsComing(world: World, meet: Meet, viewerId?: string) {
@@ -48,7 +53,8 @@ function carsComing(world: World, meet: Meet, viewerId?: string) {
   for (const { carIds, night } of currentPlaces(meet)) {
     for (const car of carIds.map((carId) => world.cars.find(({ id }) => id === carId))) {
       const known = car && coming.get(car.id);
-      if (canSeeCar(car, viewerId) && (!known || (night ?? "") < (known.night ?? ""))) coming.set(car.id, { car, night });
+      if (canSeeCar(car, viewerId) && (!known || (night ?? "") < (known.night ?? "")))
+        coming.set(car.id, { car, night });
     }
   }
   return [...coming.values()];
@@ -61,7 +67,7 @@ export const attendingVehicles = (world: World, meet: Meet, viewerId: string | u
       id: car.id,
       owner: { ...owner, name: owner.displayName },
       vehicle: { year: car.year, make: car.make, model: car.model, image: pictureUrl(car.pictures[0], url) },
-      zvIndex: ZVOF,
+      zvIndex: indexOf(car),
       attendanceDate: night,
     };
   });
@@ -70,10 +76,10 @@ export const attendingVehicles = (world: World, meet: Meet, viewerId: string | u
 export function classMixOf(world: World, meet: Meet) {
   const counts = new Map<string, { id: string; short: string; label: string; n: number }>();
   for (const { car } of carsComing(world, meet)) {
-    const index = ZVOF;
+    const index = indexOf(car);
     if (!index) continue;
-    const { classId: id, classShort: short, classLabel: label } = index;
-    counts.set(id, { id, short, label, n: (counts.get(id)?.n ?? 0) + 1 });
+    const { classId: id, classLabel: label } = index;
+    counts.set(id, { id, short: label, label, n: (counts.get(id)?.n ?? 0) + 1 });
   }
   return counts.size > 0 ? { counts: [...counts.values()].sort((a, b) => b.n - a.n) } : undefined;
 }

@@ -17,7 +17,8 @@ export const meetNotice = (meet: Meet, type: string, title: string, message?: st
 export const dateOf = (meet: Meet, { night }: Attendance) => night ?? meet.date;
 
 /** The nights that can still be gone to. */
-export const openNights = (meet: Meet): Night[] => upcomingSlots(meet).map(({ date }) => (hasNights(meet) ? date : undefined));
+export const openNights = (meet: Meet): Night[] =>
+  upcomingSlots(meet).map(({ date }) => (hasNights(meet) ? date : undefined));
 
 /** The night that a request means: the one that it names, else the next. */
 export const nightFor = (meet: Meet, date: unknown): Night =>
@@ -36,7 +37,10 @@ const byNight = (a: Attendance, b: Attendance) => (a.night ?? "").localeCompare(
 
 /** A member's current places, the next night first. */
 export const placesOf = (meet: Meet, memberId: string | undefined, places = meet.going) =>
-  currentPlaces(meet, places.filter((one) => one.memberId === memberId)).sort(byNight);
+  currentPlaces(
+    meet,
+    places.filter((one) => one.memberId === memberId),
+  ).sort(byNight);
 
 /** One record for each member who is going. */
 export const peopleGoing = (meet: Meet) => [...new Map(currentPlaces(meet).map((one) => [one.memberId, one])).values()];
@@ -51,7 +55,8 @@ export const isFull = (meet: Meet, night: Night) => spotsLeft(meet, night) === 0
 export const waitlistPosition = (meet: Meet, entry: Attendance) =>
   meet.waitlist.filter(({ night }) => night === entry.night).indexOf(entry) + 1;
 
-const isSamePlace = (one: Attendance) => (other: Attendance) => one.memberId === other.memberId && one.night === other.night;
+const isSamePlace = (one: Attendance) => (other: Attendance) =>
+  one.memberId === other.memberId && one.night === other.night;
 
 /** Gives the place whatever the capacity. False when the member has it already. */
 export function admit(meet: Meet, place: Attendance) {
@@ -71,7 +76,11 @@ export function promoteWaiting(world: World, meet: Meet) {
   if (closedReason(meet)) return;
   for (const entry of currentPlaces(meet, meet.waitlist)) {
     if (isFull(meet, entry.night) || !admit(meet, { ...entry, createdAt: Date.now() })) continue;
-    notify(world, entry.memberId, meetNotice(meet, "meet_waitlist_promoted", "You're in", `A spot opened at ${meet.title}.`));
+    notify(
+      world,
+      entry.memberId,
+      meetNotice(meet, "meet_waitlist_promoted", "You're in", `A spot opened at ${meet.title}.`),
+    );
   }
 }
 

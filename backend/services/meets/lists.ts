@@ -34,14 +34,16 @@ function inOrder(meets: Meet[]) {
 function matches(world: World, meet: Meet, viewer: Viewer, query: Record<string, string | undefined>) {
   const { upcoming, filterType, city, searchQuery, organizerId, attendingUserId } = query;
   // A withheld venue isn't searched either.
-  const searched = () => [meet.title, meet.summary, placeFor(meet, viewer).venue, meet.place.city, ...meet.tags].join("\n");
+  const searched = () =>
+    [meet.title, meet.summary, placeFor(meet, viewer).venue, meet.place.city, ...meet.tags].join("\n");
   return (
     (upcoming !== "true" || !hasEnded(meet)) &&
     (!filterType || meet.type === filterType) &&
     (!city || foldAccents(meet.place.city) === foldAccents(city.trim())) &&
     (!searchQuery || foldAccents(searched()).includes(foldAccents(searchQuery.trim()))) &&
     (!organizerId || meet.hostId === organizerId || meet.hostProfileId === organizerId) &&
-    (!attendingUserId || (showsAttendance(world, attendingUserId, viewer.id) && placesOf(meet, attendingUserId).length > 0))
+    (!attendingUserId ||
+      (showsAttendance(world, attendingUserId, viewer.id) && placesOf(meet, attendingUserId).length > 0))
   );
 }
 
@@ -65,7 +67,9 @@ export const lists = (world: World) =>
       const view = { world, viewer: viewerOf(c), url: c.req.url };
       const meets = bookmarksOf(world, c.var.memberId)
         .flatMap(({ contentId }) => findMeet(world, contentId) ?? [])
-        .filter((meet) => canSeeMeet(meet, { id: c.var.memberId }) && (c.req.query("upcoming") !== "true" || !hasEnded(meet)))
+        .filter(
+          (meet) => canSeeMeet(meet, { id: c.var.memberId }) && (c.req.query("upcoming") !== "true" || !hasEnded(meet)),
+        )
         .slice(0, limitOf(c, 200, 500))
         .map((meet) => ({ ...showMeetRow(meet, view), isSaved: true }));
       return c.json({ success: true, data: { meets } });
@@ -73,7 +77,8 @@ export const lists = (world: World) =>
     .get("/this-weekend", maybeMember(world), (c) => {
       const view = { world, viewer: viewerOf(c), url: c.req.url };
       const [lat, lng, radiusKm] = ["lat", "lng", "radiusKm"].map((name) => numeric(c.req.query(name)) ?? undefined);
-      const near = lat === undefined || lng === undefined ? null : { lat, lng, radiusKm: radiusKm ?? WEEKEND_RADIUS_KM };
+      const near =
+        lat === undefined || lng === undefined ? null : { lat, lng, radiusKm: radiusKm ?? WEEKEND_RADIUS_KM };
       const open = listedFor(world, {})
         .filter((meet) => !closedReason(meet))
         .map((meet) => ({ meet, distanceKm: near && kmBetween(near, pointFor(meet, view.viewer)) }))
@@ -86,12 +91,24 @@ export const lists = (world: World) =>
             if (!slot) return [];
             const attendeeCount = goingOn(meet, nightFor(meet, date)).length;
             const { startTime, endTime } = slot;
-            return { ...showMeetRow(meet, view), date, startTime, endTime, attendeeCount, distanceKm: distanceKm ?? undefined };
+            return {
+              ...showMeetRow(meet, view),
+              date,
+              startTime,
+              endTime,
+              attendeeCount,
+              distanceKm: distanceKm ?? undefined,
+            };
           })
           .sort((a, b) => a.startTime.localeCompare(b.startTime));
 
       const { friday, saturday, sunday } = weekendDays();
-      const days = [friday, saturday, sunday].map((date) => ({ date, label: shortDay(date), weekday: weekdayOf(date), meets: rowsOn(date) }));
+      const days = [friday, saturday, sunday].map((date) => ({
+        date,
+        label: shortDay(date),
+        weekday: weekdayOf(date),
+        meets: rowsOn(date),
+      }));
       const label = `${monthAndDay(friday, false)} – ${monthAndDay(sunday, false)}`;
       const total = new Set(days.flatMap(({ meets }) => meets.map(({ id }) => id))).size;
       return reply(c, { weekend: { friday, sunday, label, timezone: DEFAULT_MEET_TIMEZONE }, near, total, days });

@@ -27,22 +27,32 @@ export function placeFor(meet: Meet, viewer: Viewer) {
   const town = { city, state, country, timezone };
   const point = pointFor(meet, viewer);
   if (meet.locationTBA) return { ...town, venue: undefined, locationTBA: true, approxCoordinates: point };
-  if (!seesExactPlace(meet, viewer)) return { ...town, venue: undefined, locationHidden: true, approxCoordinates: point };
-  return { ...town, venue: meet.venue, address: meet.address, coordinates: point, locationPrecision: meet.locationPrecision };
+  if (!seesExactPlace(meet, viewer))
+    return { ...town, venue: undefined, locationHidden: true, approxCoordinates: point };
+  return {
+    ...town,
+    venue: meet.venue,
+    address: meet.address,
+    coordinates: point,
+    locationPrecision: meet.locationPrecision,
+  };
 }
 
 /** Why the address is withheld, for the meet's page. */
 export function gateFor(meet: Meet, viewer: Viewer) {
   if (meet.locationTBA) return undefined;
   const { revealAt, place } = meet;
-  const asShared = seesExactPlace(meet, viewer) ? undefined : { reason: "rsvp", unlockBy: ["rsvp", "invite"], host: false };
+  const asShared = seesExactPlace(meet, viewer)
+    ? undefined
+    : { reason: "rsvp", unlockBy: ["rsvp", "invite"], host: false };
   const gate = addressGate(meet, viewer.id) ?? asShared;
   return (
     gate && {
       ...gate,
       hidden: !seesExactPlace(meet, viewer),
       area: [place.city, place.region].filter(Boolean).join(", "),
-      ...(revealAt && gate.reason === "scheduled" && { revealAt: iso(revealAt), revealAtLabel: revealLabel(meet, revealAt) }),
+      ...(revealAt &&
+        gate.reason === "scheduled" && { revealAt: iso(revealAt), revealAtLabel: revealLabel(meet, revealAt) }),
     }
   );
 }

@@ -43,5 +43,9 @@ export const presence = (world: World) =>
       if (place.hereSinceAt && Date.now() - place.hereSinceAt >= STAY_MS) checkIn(place, "presence");
     }
     const wantsLocation = unconfirmedPlaces(world, memberId).length > 0;
-    return reply(c, { optedOut: false, wantsLocation, nextPingSec: wantsLocation ? PACE_SEC.atMeet : PACE_SEC.otherwise });
+    return reply(c, {
+      optedOut: false,
+      wantsLocation,
+      nextPingSec: wantsLocation ? PACE_SEC.atMeet : PACE_SEC.otherwise,
+    });
   });

@@ -11,10 +11,14 @@ import { findMember } from "../users/people";
 /** Who asks. `share` is the grant that came with the request. */
 export type Viewer = { id?: string; isStaff?: boolean; share?: string };
 
-export const viewerOf = (c: Context): Viewer => ({ id: c.get("memberId"), isStaff: hasAdminAccess(c.get("groups") ?? []) });
+export const viewerOf = (c: Context): Viewer => ({
+  id: c.get("memberId"),
+  isStaff: hasAdminAccess(c.get("groups") ?? []),
+});
 
 /** Whoever may see it; not one that was taken down. */
-export const findMeet = (world: World, id: string | undefined) => world.meets.find((meet) => meet.id === id && !meet.deletedAt);
+export const findMeet = (world: World, id: string | undefined) =>
+  world.meets.find((meet) => meet.id === id && !meet.deletedAt);
 
 export const isHost = (meet: Meet, memberId: string | undefined) => meet.hostId === memberId;
 
@@ -22,7 +26,8 @@ export const isHost = (meet: Meet, memberId: string | undefined) => meet.hostId 
 export const canManage = (meet: Meet, memberId: string | undefined) =>
   isHost(meet, memberId) || (memberId !== undefined && !!meet.cohostIds?.includes(memberId));
 
-export const isGoing = (meet: Meet, memberId: string | undefined) => meet.going.some((one) => one.memberId === memberId);
+export const isGoing = (meet: Meet, memberId: string | undefined) =>
+  meet.going.some((one) => one.memberId === memberId);
 
 export const holdsTicket = (meet: Meet, memberId: string | undefined) =>
   meet.going.some((one) => one.memberId === memberId && one.ticketId);
@@ -52,7 +57,8 @@ export const mayBringCars = (meet: Meet, memberId: string) =>
 
 /** A meet of an organizer page has a gate only once the organizer has claimed the page. */
 export const hasGate = (world: World, meet: Meet) =>
-  meet.checkinEnabled !== false && (!meet.hostProfileId || findMember(world, meet.hostProfileId)?.kept.claimStatus === "claimed");
+  meet.checkinEnabled !== false &&
+  (!meet.hostProfileId || findMember(world, meet.hostProfileId)?.kept.claimStatus === "claimed");
 
 // Gate passes and share grants are signed, not stored.
 
@@ -134,7 +140,9 @@ export const withMeet = (world: World) =>
 export const notHost = (c: Context) => refuse(c, 403, "HOST_ONLY", "Only the host can do that.");
 
 /** After `withMeet`. */
-export const hostOnly = createMiddleware<WithMeet>(async (c, next) => (isHost(c.var.meet, c.var.viewer.id) ? next() : notHost(c)));
+export const hostOnly = createMiddleware<WithMeet>(async (c, next) =>
+  isHost(c.var.meet, c.var.viewer.id) ? next() : notHost(c),
+);
 
 /** After `withMeet`: for the host and the co-hosts. */
 export const managersOnly = createMiddleware<WithMeet>(async (c, next) =>

@@ -27,7 +27,8 @@ export function guestOf(world: World, memberId: string, url: string) {
 export function vettingOf(world: World, memberId: string, url: string, carIds: string[] = []) {
   const garage = world.cars.filter(({ ownerId }) => ownerId === memberId);
   const brought = garage.filter(({ id }) => carIds.includes(id));
-  const shown = brought.length > 0 ? brought : garage.filter((car) => canSeeInGarage(world, car)).slice(0, MOST_CARS_SHOWN);
+  const shown =
+    brought.length > 0 ? brought : garage.filter((car) => canSeeInGarage(world, car)).slice(0, MOST_CARS_SHOWN);
   return {
     reputation: reputationOf(world, memberId),
     cars: shown.map(({ id, year, make, model, trim, pictures }) => {
@@ -53,7 +54,10 @@ function showRoster(world: World, meet: Meet, url: string) {
     waiverCurrent: place.waiver && place.waiver.hash === waiverHash,
   }));
   attendees.sort((a, b) => (a.attendanceDate ?? "").localeCompare(b.attendanceDate ?? ""));
-  const waitlist = currentPlaces(meet, meet.waitlist).map((entry) => ({ ...person(entry), position: waitlistPosition(meet, entry) }));
+  const waitlist = currentPlaces(meet, meet.waitlist).map((entry) => ({
+    ...person(entry),
+    position: waitlistPosition(meet, entry),
+  }));
   return {
     questions: meet.questions ?? [],
     waiverRequired: waiverHash !== undefined,
@@ -74,7 +78,8 @@ function showRoster(world: World, meet: Meet, url: string) {
 /** The member loses their places at the host's meets to come, and keeps the record of earlier ones. */
 function ban(world: World, meet: Meet, memberId: string) {
   const { hostId } = meet;
-  if (!isBanned(world, meet, memberId)) world.meetBans.push({ id: randomUUID(), hostId, memberId, createdAt: Date.now() });
+  if (!isBanned(world, meet, memberId))
+    world.meetBans.push({ id: randomUUID(), hostId, memberId, createdAt: Date.now() });
   for (const hosted of world.meets.filter((one) => one.hostId === hostId)) {
     const nights = openNights(hosted);
     release(world, hosted, (one) => one.memberId === memberId && nights.includes(one.night));
@@ -90,18 +95,23 @@ export const roster = (world: World) =>
       const { meet } = c.var;
       const { attendanceDate } = await readJson(c);
       const night = attendanceDate ? nightFor(meet, attendanceDate) : undefined;
-      const places = currentPlaces(meet).filter((one) => one.memberId === c.req.param("userId") && (!night || one.night === night));
+      const places = currentPlaces(meet).filter(
+        (one) => one.memberId === c.req.param("userId") && (!night || one.night === night),
+      );
       return reply(c, { removed: release(world, meet, (one) => places.includes(one)).length });
     })
     // Bans reach beyond one meet, so they aren't a co-host's to see or to change.
     .get("/events/:id/bans", membersOnly(world), withMeet(world), hostOnly, (c) => {
       const bans = world.meetBans.filter(({ hostId }) => hostId === c.var.meet.hostId);
-      return reply(c, { bans: bans.map(({ memberId, createdAt }) => ({ ...guestOf(world, memberId, c.req.url), at: iso(createdAt) })) });
+      return reply(c, {
+        bans: bans.map(({ memberId, createdAt }) => ({ ...guestOf(world, memberId, c.req.url), at: iso(createdAt) })),
+      });
     })
     .post("/events/:id/bans", membersOnly(world), withMeet(world), hostOnly, async (c) => {
       const member = findMember(world, text((await readJson(c)).userId));
       if (!member) return refuse(c, 404, "NOT_FOUND", "There is no such member.");
-      if (canManage(c.var.meet, member.id)) return refuse(c, 400, "CANT_BAN_HOST", "A host can't be banned from their own meet.");
+      if (canManage(c.var.meet, member.id))
+        return refuse(c, 400, "CANT_BAN_HOST", "A host can't be banned from their own meet.");
       ban(world, c.var.meet, member.id);
       return reply(c, { banned: true });
     })

@@ -35,7 +35,12 @@ function slotOfDay({ date, title, sessions }: MeetDay): Slot {
   const slots = sessions.map(({ startTime, endTime }) => ({ date, startTime, endTime }));
   if (slots.length === 0) return { date, title, startTime: "00:00", endTime: "23:59" };
   const time = (clock: number) => new Date(clock).toISOString().slice(11, 16);
-  return { date, title, startTime: time(Math.min(...slots.map(startOf))), endTime: time(Math.max(...slots.map(endOf))) };
+  return {
+    date,
+    title,
+    startTime: time(Math.min(...slots.map(startOf))),
+    endTime: time(Math.max(...slots.map(endOf))),
+  };
 }
 
 /** In order. A weekly meet has no last one: its slots run from yesterday to some weeks ahead. */
@@ -48,7 +53,8 @@ export function slotsOf(meet: Meet): Slot[] {
       .map((day) => ({ date: day, startTime, endTime }));
   }
   // A date with a start of its own doesn't end when the others do.
-  if (dates?.length) return dates.map((own) => (own.startTime ? { startTime, ...own } : { startTime, endTime, ...own }));
+  if (dates?.length)
+    return dates.map((own) => (own.startTime ? { startTime, ...own } : { startTime, endTime, ...own }));
   return days?.length ? days.map(slotOfDay) : [{ date, startTime, endTime }];
 }
 
@@ -77,7 +83,8 @@ export const hasStarted = (meet: Meet) =>
   wall(meet.date, meet.startTime) <= clockOf(meet) || slotsOf(meet).some((slot) => startOf(slot) <= clockOf(meet));
 
 /** Whether members go to single nights of it. Attendance is then kept for each. */
-export const hasNights = ({ weeklyDays, dates, days }: Meet) => !!weeklyDays?.length || !!dates?.length || (days?.length ?? 0) > 1;
+export const hasNights = ({ weeklyDays, dates, days }: Meet) =>
+  !!weeklyDays?.length || !!dates?.length || (days?.length ?? 0) > 1;
 
 export function recurrenceOf({ weeklyDays, dates }: Meet) {
   if (weeklyDays?.length) return "weekly";

@@ -46,7 +46,11 @@ function hostOf(meet: Meet, { world, url }: MeetView) {
     organizerId: meet.hostId,
     organizer: personOf(world, meet.hostId, url),
     hostProfileId: page?.id,
-    hostProfile: page && { ...personOf(world, page.id, url), claimStatus: page.kept.claimStatus, website: page.kept.website },
+    hostProfile: page && {
+      ...personOf(world, page.id, url),
+      claimStatus: page.kept.claimStatus,
+      website: page.kept.website,
+    },
     hostClubId: club?.id,
     hostClubName: club?.name,
     hostClubOfficial: club?.official,
@@ -95,7 +99,11 @@ export function showMeetRow(meet: Meet, view: MeetView) {
 
 function viewerStateOf(meet: Meet, { world, viewer }: MeetView) {
   const manages = canManage(meet, viewer.id);
-  const viewerAccess = { via: wayIn(meet, viewer), canInvite: manages || (!meet.isPrivate && !!viewer.id), canManage: manages };
+  const viewerAccess = {
+    via: wayIn(meet, viewer),
+    canInvite: manages || (!meet.isPrivate && !!viewer.id),
+    canManage: manages,
+  };
   if (!viewer.id) return { viewerAccess };
   const nights = placesOf(meet, viewer.id).flatMap(({ night }) => night ?? []);
   const [waiting] = placesOf(meet, viewer.id, meet.waitlist);

@@ -33,6 +33,11 @@ export function startRunningMeet(meets: Meet[], now: number) {
 export function meetsDemo(now: number): MeetRecords {
   const meets = [...PLAIN_MEETS, ...VARIED_MEETS, RUNNING_MEET].map((planned, n) => makeMeet(planned, n, now));
   startRunningMeet(meets, now);
-  const ban = { id: idOf("ban marit finn"), hostId: memberId("marit"), memberId: memberId("finn"), createdAt: now - 200 * HOUR };
+  const ban = {
+    id: idOf("ban marit finn"),
+    hostId: memberId("marit"),
+    memberId: memberId("finn"),
+    createdAt: now - 200 * HOUR,
+  };
   return { meets, meetBans: [ban] };
 }

@@ -478,4 +478,3 @@ export const PLAIN_MEETS: Planned[] = [
     going: "freya:cherokee callum:rabbit maeve:outback",
   },
 ];
-

@@ -6,7 +6,6 @@ import { clubId, idOf } from "../ids";
 import { memberId } from "../people";
 import { type PlaceName, places } from "../places";
 import type { Attendance, Meet } from "../world";
-import { untouchedMeet } from "./records";
 
 const DAY = 24 * 3_600_000;
 
@@ -33,20 +32,35 @@ export type Planned = Pick<Meet, "title" | "summary" | "words" | "type" | "venue
 
 export const meetId = (title: string) => idOf(`meet ${title}`);
 
+/** What a meet starts with before anybody has answered it. */
+export const untouchedMeet = () => ({
+  going: [],
+  waitlist: [],
+  remindedIds: [],
+  invites: [],
+  joinRequests: [],
+  busyReports: [],
+  viewCount: 0,
+});
+
 export const waiverHashOf = (text: string) => createHash("sha256").update(text).digest("hex").slice(0, 32);
 
 /** The date there of the next `day`; today only while it hasn't begun. */
 function dateOf(now: number, { day, at, weeks = 0, time }: Planned) {
   const clock = new Date(wallClockNow(places[at].timezone, now)).toISOString();
   const today = clock.slice(0, 10);
-  const ahead = (WEEKDAYS.indexOf(day) - weekdayIndex(today) + 7) % 7 || (clock.slice(11, 16) < time.slice(0, 5) ? 0 : 7);
+  const ahead =
+    (WEEKDAYS.indexOf(day) - weekdayIndex(today) + 7) % 7 || (clock.slice(11, 16) < time.slice(0, 5) ? 0 : 7);
   return addDays(today, ahead + weeks * 7);
 }
 
 function attendanceOf(meet: Meet, entry: string, position: number): Attendance {
   const [name = "", car] = entry.split(":");
   const createdAt = meet.createdAt + position * 0.1 * DAY;
-  const answers = meet.questions?.map(({ id, options }) => [id, options?.[position % options.length] ?? "Nothing, thanks"]);
+  const answers = meet.questions?.map(({ id, options }) => [
+    id,
+    options?.[position % options.length] ?? "Nothing, thanks",
+  ]);
   // The second on each list signed before the host last changed the wording.
   const signed = position === 1 ? "An earlier wording" : meet.waiverText;
   return {
@@ -64,8 +78,11 @@ function nightsOf(meet: Meet, people: Attendance[], pastWeeks: number): Attendan
   const past = Array.from({ length: pastWeeks }, (_, week) => addDays(meet.date, -7 * (week + 1)));
   const nights = meet.weeklyDays ? [meet.date, ...past] : (meet.dates ?? meet.days)?.map(({ date }) => date);
   if (!nights) return people;
-  const comes = (night: number, position: number) => meet.ticketing || night === 0 || position < 2 || (position + night) % 3 !== 0;
-  return nights.flatMap((night, n) => people.filter((_, position) => comes(n, position)).map((one) => ({ ...one, night })));
+  const comes = (night: number, position: number) =>
+    meet.ticketing || night === 0 || position < 2 || (position + night) % 3 !== 0;
+  return nights.flatMap((night, n) =>
+    people.filter((_, position) => comes(n, position)).map((one) => ({ ...one, night })),
+  );
 }
 
 /** Most of those who came to a past night were seen there. */
@@ -76,7 +93,21 @@ function withCheckIn(meet: Meet, attendance: Attendance, position: number, now: 
 }
 
 export function makeMeet(planned: Planned, n: number, now: number): Meet {
-  const { host, club, at, day, weeks = 0, weekly, pastWeeks = 0, time, picture, going, waiting, from, ...given } = planned;
+  const {
+    host,
+    club,
+    at,
+    day,
+    weeks = 0,
+    weekly,
+    pastWeeks = 0,
+    time,
+    picture,
+    going,
+    waiting,
+    from,
+    ...given
+  } = planned;
   const [startTime = "", endTime] = time.split("-");
   const date = dateOf(now, planned);
   const town = places[at];

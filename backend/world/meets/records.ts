@@ -1,5 +1,5 @@
-import type { VehicleRestriction } from "@/garage/restrictions/restrictions.rules";
 import type { Picture, Place } from "../common";
+import type { CarRestriction } from "../garage/records";
 
 // Dates and times of day are what the clocks at the meet's place read. Money is in cents.
 
@@ -52,9 +52,21 @@ export type TicketTier = {
 
 export type MeetExtra = { id: string; name: string; price: number; capacity?: number };
 
-export type MeetQuestion = { id: string; label: string; required: boolean; type: "text" | "choice"; options?: string[] };
+export type MeetQuestion = {
+  id: string;
+  label: string;
+  required: boolean;
+  type: "text" | "choice";
+  options?: string[];
+};
 
-export type MeetInvite = { memberId: string; inviterId: string; via: "invite" | "link"; accepted: boolean; createdAt: number };
+export type MeetInvite = {
+  memberId: string;
+  inviterId: string;
+  via: "invite" | "link";
+  accepted: boolean;
+  createdAt: number;
+};
 
 export type MeetJoinRequest = { memberId: string; status: "pending" | "approved" | "denied"; createdAt: number };
 
@@ -113,7 +125,11 @@ export type Meet = {
   currency?: string;
   externalTicketUrl?: string;
   /** Present when tickets are sold in the app. */
-  ticketing?: { tiers: TicketTier[]; pricingModel?: "pass" | "days" | "both"; vehicleAttach?: "none" | "quick" | "garage" };
+  ticketing?: {
+    tiers: TicketTier[];
+    pricingModel?: "pass" | "days" | "both";
+    vehicleAttach?: "none" | "quick" | "garage";
+  };
   extras?: MeetExtra[];
   spectators?: boolean;
   /** Who may apply to take part. */
@@ -125,7 +141,7 @@ export type Meet = {
   rules?: string[];
   requirements?: string[];
   prohibitedBehaviors?: string[];
-  vehicleRestriction?: VehicleRestriction;
+  vehicleRestriction?: CarRestriction;
   /** Present when only these members may bring cars. */
   innerCircle?: string[];
   /** On unless false. */
@@ -156,7 +172,3 @@ export type MeetRecords = {
   meets: Meet[];
   meetBans: MeetBan[];
 };
-
-/** The lists of a meet that nobody has answered yet. */
-export const untouchedMeet = () =>
-  ({ going: [], waitlist: [], remindedIds: [], invites: [], joinRequests: [], busyReports: [], viewCount: 0 }) satisfies Partial<Meet>;

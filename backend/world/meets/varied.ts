@@ -49,7 +49,12 @@ export const VARIED_MEETS: Planned[] = [
     capacity: 6,
     going: "isaac:p1800 marit dario grace gideon priya",
     from: (date) => ({
-      dates: [{ date }, { date: addDays(date, 7) }, { date: addDays(date, 14), startTime: "18:00" }, { date: addDays(date, 21) }],
+      dates: [
+        { date },
+        { date: addDays(date, 7) },
+        { date: addDays(date, 14), startTime: "18:00" },
+        { date: addDays(date, 21) },
+      ],
     }),
   },
   {
@@ -85,7 +90,8 @@ export const VARIED_MEETS: Planned[] = [
   {
     title: "Lakeshore Concours",
     summary: "Two days on the lawn, judged kindly.",
-    words: "Sixty years of good ideas and a few bad ones, parked on grass. Car tickets cover both days and one passenger.",
+    words:
+      "Sixty years of good ideas and a few bad ones, parked on grass. Car tickets cover both days and one passenger.",
     type: "car_show",
     host: "marit",
     at: "toronto",
@@ -102,18 +108,37 @@ export const VARIED_MEETS: Planned[] = [
     ticketing: {
       pricingModel: "pass",
       tiers: [
-        { id: idOf("tier concours car"), name: "Car ticket", price: 4500, capacity: 10, audience: "driver", scope: "pass" },
-        { id: idOf("tier concours spectator"), name: "Spectator ticket", price: 1500, capacity: 10, audience: "spectator", scope: "pass" },
+        {
+          id: idOf("tier concours car"),
+          name: "Car ticket",
+          price: 4500,
+          capacity: 10,
+          audience: "driver",
+          scope: "pass",
+        },
+        {
+          id: idOf("tier concours spectator"),
+          name: "Spectator ticket",
+          price: 1500,
+          capacity: 10,
+          audience: "spectator",
+          scope: "pass",
+        },
       ],
     },
     extras: [{ id: idOf("extra concours poster"), name: "Poster", price: 1200, capacity: 40 }],
     takesApplications: { driver: { fee: 0 }, vendor: { fee: 8000 }, sponsor: { slots: 4 } },
     waiverText: WAIVER,
-    going: "marit:vanilla samira:harbour rafael:midnight viktor:gtv hana:spider kwame:copper grace dario gideon amara priya",
+    going:
+      "marit:vanilla samira:harbour rafael:midnight viktor:gtv hana:spider kwame:copper grace dario gideon amara priya",
     from: (date) => ({
       days: [
         eventDay("Show day", date, [
-          ["09:00", "Cars roll in", { audience: "driver", ...stopAt("Coronation Park", "711 Lake Shore Blvd W", "Toronto", 43.6345, -79.4045) }],
+          [
+            "09:00",
+            "Cars roll in",
+            { audience: "driver", ...stopAt("Coronation Park", "711 Lake Shore Blvd W", "Toronto", 43.6345, -79.4045) },
+          ],
           ["11:00", "Gates open", { endTime: "17:00" }],
         ]),
         eventDay("Prize day", addDays(date, 1), [
@@ -173,7 +198,15 @@ export const VARIED_MEETS: Planned[] = [
     price: 2500,
     currency: "CAD",
     waiverText: WAIVER,
-    questions: [{ id: idOf("question skidpad"), label: "Have you been on a skidpad before?", required: true, type: "choice", options: ["Never", "Once or twice", "Often"] }],
+    questions: [
+      {
+        id: idOf("question skidpad"),
+        label: "Have you been on a skidpad before?",
+        required: true,
+        type: "choice",
+        options: ["Never", "Once or twice", "Often"],
+      },
+    ],
     agenda: [
       { time: "9:00 AM", activity: "Briefing and tyre pressures" },
       { time: "9:45 AM", activity: "Understeer, then oversteer" },
@@ -198,7 +231,13 @@ export const VARIED_MEETS: Planned[] = [
     capacity: 20,
     waiverText: WAIVER,
     questions: [
-      { id: idOf("question canyon pace"), label: "Which group?", required: true, type: "choice", options: ["Relaxed", "Brisk"] },
+      {
+        id: idOf("question canyon pace"),
+        label: "Which group?",
+        required: true,
+        type: "choice",
+        options: ["Relaxed", "Brisk"],
+      },
       { id: idOf("question canyon diet"), label: "Anything you can't eat?", required: false, type: "text" },
     ],
     rules: ["Keep four seconds to the car ahead", "Nobody passes the lead car"],
@@ -223,7 +262,11 @@ export const VARIED_MEETS: Planned[] = [
     isPrivate: true,
     going: "marit:rust samira:harbour isaac",
     from: (_, now) => ({
-      invites: [invite("samira", "marit", now, true), invite("isaac", "marit", now, true), invite("rafael", "marit", now)],
+      invites: [
+        invite("samira", "marit", now, true),
+        invite("isaac", "marit", now, true),
+        invite("rafael", "marit", now),
+      ],
       joinRequests: [{ memberId: memberId("kwame"), status: "pending", createdAt: now - DAY / 4 }],
     }),
   },
