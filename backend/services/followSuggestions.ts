@@ -1,4 +1,6 @@
 import type { Member, World } from "../world/world";
+import { canSeeMeet } from "./meets/rights";
+import { closedReason } from "./meets/schedule";
 import { kmBetween } from "./near";
 import { areApart, followedBy, hasPrivateProfile, shownHome } from "./rights";
 import { goneAs, personOf } from "./users/people";

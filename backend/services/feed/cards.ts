@@ -9,7 +9,6 @@ import { canSeeInGarage } from "../rights";
 import { personOf } from "../users/people";
 import type { Item, View } from "./items";
 
-const DAY = 24 * 3_600_000;
 const NEAR_KM = 150;
 
 /** Cars that were added to a garage and have no build of their own to show them. */
