@@ -76,6 +76,11 @@ export const settings = {
   supportHelpUrl: or(process.env.EXPO_PUBLIC_SUPPORT_HELP_URL, "https://zentrova.example/help"),
   supportEmailUrl: or(process.env.EXPO_PUBLIC_SUPPORT_EMAIL_URL, "mailto:help@zentrova.example"),
 
+  /** Our own account, to which organizers send the code of their claim. */
+  instagramHandle: or(process.env.EXPO_PUBLIC_INSTAGRAM_HANDLE, "@zentrova.example"),
+  /** The main and the short-link domain. */
+  instagramHosts: names(process.env.EXPO_PUBLIC_INSTAGRAM_HOSTS || "instagram.com,instagr.am"),
+
   firstPartyAnalyticsUrl: or(process.env.EXPO_PUBLIC_FIRST_PARTY_ANALYTICS_URL, local("analytics/v1/collect")),
   analyticsGeoUrl: or(process.env.EXPO_PUBLIC_ANALYTICS_GEO_URL, local("analytics/geo")),
   /** An outside product-analytics service: without a token, nothing goes there. */

@@ -3,6 +3,10 @@ import { type Raw, record, text } from "@/lib/read";
 import { encoded } from "@/lib/url";
 
 export const MEET_RECAP_CONTENT_TYPE = "meet_recap";
+export const RECAP_MAX_PHOTOS = 10;
+export const RECAP_MAX_CAPTION = 1000;
+export const RECAP_MAX_TAGS = 10;
+export const CAR_HIDDEN_TAG_LINE = "This car is hidden";
 
 /** A member's photos from one night of a meet. */
 export type MeetRecapItem = FeedItem & { meet: Raw & { id: string }; photos: unknown[]; night?: string };
@@ -14,12 +18,12 @@ export function isMeetRecapItem(item: Raw | null | undefined): item is MeetRecap
 
 const shortDay = { weekday: "short", month: "short", day: "numeric", timeZone: "UTC" } as const;
 
-/** "2026-05-30" as "Sat, May 30", with the year when it isn't this one. */
-export function recapNightLabel(night: unknown, now = new Date()) {
+/** "2026-05-30" as "Sat, May 30", with the year when it isn't `thisYear`. */
+export function recapNightLabel(night: unknown, thisYear = new Date().getUTCFullYear()) {
   const [, year, month, day] = text(night).match(/^(\d{4})-(\d\d)-(\d\d)$/) ?? [];
   if (!day) return "";
   const noon = new Date(Date.UTC(Number(year), Number(month) - 1, Number(day), 12));
-  const isOther = noon.getUTCFullYear() !== now.getUTCFullYear();
+  const isOther = noon.getUTCFullYear() !== thisYear;
   return noon.toLocaleDateString("en-US", { ...shortDay, ...(isOther && { year: "numeric" }) });
 }
 
@@ -31,6 +35,15 @@ export function recapAuthorName({ author }: Raw) {
 
 export const recapHeadline = ({ author, meet }: Raw) =>
   `${text(record(author).name) || "A member"} was at ${text(record(meet).title) || "a meet"}`;
+
+export const recapCardHeadline = (recap: Raw) =>
+  recapHeadline({ meet: recap.meet, author: { name: recapAuthorName(recap) } });
+
+export const photosLeft = (recap: { photos?: unknown } | null | undefined) =>
+  Math.max(0, RECAP_MAX_PHOTOS - (Array.isArray(recap?.photos) ? recap.photos.length : 0));
+
+export const myRecapFor = (recaps: readonly MeetRecapItem[], night: string) =>
+  recaps.find((recap) => recap.isMine === true && recap.night === night) ?? null;
 
 export const recapHref = ({ id }: { id: string }) => `/meets/recaps/${encoded(id)}`;
 

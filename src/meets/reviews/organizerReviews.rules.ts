@@ -11,7 +11,8 @@ export type Review = {
   reviewerUsername?: string;
   reviewerId?: string;
   reviewerAvatar?: string;
-  reviewerBadges: BadgeFields;
+  /** Only in an organizer's list. */
+  reviewerBadges?: BadgeFields;
   eventTitle?: string;
   eventId?: string;
   helpfulCount: number;
@@ -20,27 +21,39 @@ export type Review = {
 
 const first = (...values: unknown[]) => values.map((value) => text(value)).find(Boolean);
 
-/** One review of an organizer. A reviewer whose account is gone keeps no name, page or picture. */
-export function readOrganizerReview(entry: Raw): Review {
-  const { accountGone, username, userName } = entry;
-  const goneName = goneAuthorName({ accountGone }) ?? (!username && isGoneName(userName) ? text(userName) : null);
+const goneNameOf = ({ accountGone, username, userName }: Raw) =>
+  goneAuthorName({ accountGone }) ?? (!username && isGoneName(userName) ? text(userName) : null);
+
+/** A reviewer whose account is gone keeps no name, page or picture. */
+export function normalizeReview(entry: Raw): Review {
+  const goneName = goneNameOf(entry);
   return {
     id: String(entry.reviewId ?? entry.id ?? ""),
     rating: numeric(entry.rating) ?? 0,
-    text: first(entry.reviewText, entry.content, entry.text) ?? "",
+    text: text(entry.reviewText ?? entry.content ?? entry.text),
     createdAt: first(entry.createdAt),
-    reviewerName: first(goneName, userName, username, entry.reviewerName) ?? "Member",
-    reviewerUsername: goneName ? undefined : first(username, userName),
+    reviewerName: first(goneName, entry.userName, entry.username, entry.reviewerName) ?? "Member",
+    reviewerUsername: goneName ? undefined : first(entry.username),
     reviewerId: first(entry.userId),
     reviewerAvatar: goneName ? undefined : first(entry.userAvatar, entry.avatar, entry.reviewerAvatar),
-    reviewerBadges: badgeMemberOf(entry, {
-      nested: ["reviewer", "author", "user"],
-      prefixes: ["user", "reviewer"],
-      gone: goneName !== null,
-    }),
     eventTitle: first(entry.eventTitle),
     eventId: first(entry.eventId),
     helpfulCount: numeric(entry.helpful) ?? 0,
     reviewerLevelName: first(entry.reviewerLevelName),
+  };
+}
+
+/** An organizer's list also carries badges, and may send the handle as `userName` only. */
+export function readOrganizerReview(entry: Raw): Review {
+  const gone = goneNameOf(entry) !== null;
+  return {
+    ...normalizeReview(entry),
+    text: first(entry.reviewText, entry.content, entry.text) ?? "",
+    reviewerUsername: gone ? undefined : first(entry.username, entry.userName),
+    reviewerBadges: badgeMemberOf(entry, {
+      nested: ["reviewer", "author", "user"],
+      prefixes: ["user", "reviewer"],
+      gone,
+    }),
   };
 }
