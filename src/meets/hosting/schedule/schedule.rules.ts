@@ -1,0 +1,125 @@
+import { withDecimalPoint } from "@/lib/money";
+import { numeric, trimmed } from "@/lib/read";
+import type { SessionAudience } from "@/meets/tickets/passes.rules";
+import { twoDigits, ymd } from "@/ui/time/days.rules";
+
+// An event's days and stops as the host edits them.
+
+export const MAX_DAYS = 14;
+export const MAX_STOPS = 20;
+export const MAX_TITLE = 80;
+export const MAX_VENUE = 120;
+export const MAX_ADDRESS = 200;
+export const DEFAULT_REMINDER_MINUTES = 30;
+export const MAX_REMINDER_MINUTES = 180;
+
+export type ScheduleStop = {
+  /** Identifies the stop while editing; never sent. */
+  key: string;
+  time: string;
+  title: string;
+  placeName: string;
+  placeAddress: string;
+  placeCity: string;
+  routeId: string;
+  routeName: string;
+  meetId: string;
+  meetTitle: string;
+  spotId: string;
+  spotName: string;
+  /** Only a picked photo spot sets the coordinates. */
+  placeLat: number | null;
+  placeLng: number | null;
+  lobby: boolean;
+  notify: boolean;
+  audience: SessionAudience;
+};
+
+export type ScheduleDay = { key: string; date: string; title: string; stops: ScheduleStop[] };
+export type ScheduleSettings = { spectators: boolean; reminderMinutes: string };
+
+/** Prices and counts as they were typed. */
+export type SchedulePricing = {
+  ticketed: boolean;
+  driverPrice: string;
+  driverSpots: string;
+  spectatorPrice: string;
+  spectatorSpots: string;
+};
+
+let keysMade = 0;
+const newKey = (prefix: string) => `${prefix}${Date.now().toString(36)}${(keysMade++).toString(36)}`;
+
+export const newStop = (overrides?: Partial<ScheduleStop>): ScheduleStop => ({
+  key: newKey("s"),
+  time: "",
+  title: "",
+  placeName: "",
+  placeAddress: "",
+  placeCity: "",
+  routeId: "",
+  routeName: "",
+  meetId: "",
+  meetTitle: "",
+  spotId: "",
+  spotName: "",
+  placeLat: null,
+  placeLng: null,
+  lobby: false,
+  notify: true,
+  audience: "all",
+  ...overrides,
+});
+
+export const newDay = (overrides?: Partial<ScheduleDay>): ScheduleDay => ({
+  key: newKey("d"),
+  date: "",
+  title: "",
+  stops: [newStop()],
+  ...overrides,
+});
+
+/** "7", "730 p.m." or "19:30" as "HH:MM"; null for what is no time. */
+export function parseTime(value: unknown) {
+  const typed = String(value ?? "")
+    .trim()
+    .toLowerCase()
+    .replace(/\./g, "");
+  const [, hourDigits, minuteDigits = "0", half] = /^(\d{1,2})(?::?(\d{2}))?\s*(?:([ap])m?)?$/.exec(typed) ?? [];
+  const [hours, minutes] = [Number(hourDigits), Number(minuteDigits)];
+  const isHour = half ? hours >= 1 && hours <= 12 : hours <= 23;
+  if (!isHour || minutes > 59) return null;
+  return `${twoDigits(half ? (hours % 12) + (half === "p" ? 12 : 0) : hours)}:${twoDigits(minutes)}`;
+}
+
+/** "$1,250" reads 1250 and "15,50" reads 15.5; what is no number reads 0. */
+export const readPrice = (typed: string) => numeric(withDecimalPoint(typed.replace(/[^\d.,]/g, ""))) ?? 0;
+
+export const readCount = (typed: string) => numeric(typed.replace(/\D/g, "")) ?? 0;
+
+export const isValidDate = (date: string) => ymd(date) === date;
+
+export function reminderMinutesOf(typed: string) {
+  const minutes = Math.floor(numeric(typed) ?? DEFAULT_REMINDER_MINUTES);
+  return minutes >= 0 && minutes <= MAX_REMINDER_MINUTES ? minutes : DEFAULT_REMINDER_MINUTES;
+}
+
+/** A route alone, or coordinates alone, don't say where a stop is. */
+export const stopNamesPlace = ({ placeName, placeAddress, placeCity, spotId, meetId }: ScheduleStop) =>
+  [placeName, placeAddress, placeCity, spotId, meetId].some(trimmed);
+
+export const byDate = (days: readonly ScheduleDay[]) => [...days].sort((a, b) => a.date.localeCompare(b.date));
+
+/** The earliest stop of the earliest day. */
+export function headlineOf(days: readonly ScheduleDay[]) {
+  const [first] = byDate(days.filter(({ date }) => isValidDate(date)));
+  const [startTime] = first?.stops.flatMap(({ time }) => parseTime(time) ?? []).sort() ?? [];
+  return first && startTime ? { date: first.date, startTime } : null;
+}
+
+/** The takings if every ticket sells. */
+export function grossOf({ spectators }: ScheduleSettings, pricing: SchedulePricing) {
+  if (!pricing.ticketed) return 0;
+  const fromSpectators = spectators ? readPrice(pricing.spectatorPrice) * readCount(pricing.spectatorSpots) : 0;
+  return readPrice(pricing.driverPrice) * readCount(pricing.driverSpots) + fromSpectators;
+}
