@@ -7,8 +7,6 @@
  */
 
 // The garage, builds and their journals
-export { carCommentDraft } from "@/feed/cards/garage/garageCars.rules";
-export { CommentThread } from "@/feed/comments/CommentThread";
 export { detailAuthor, journeyBuildContext } from "@/feed/post/postDetail.rules";
 export { fetchDiscussionForCar } from "@/services/forums";
 
@@ -55,7 +53,6 @@ export {
 } from "@/identity/analytics/vocabulary.rules";
 export { getCachedListing } from "@/services/market";
 export { getCachedProvider } from "@/services/shops";
-export { resolveMakeModel } from "@/services/users/catalog";
 export { COUNTRY_CHOICES, defaultCountryFor, regionLabel, resolvePlace } from "@/ui/places/regions.rules";
 
 // Settings, notifications and the staff's tools

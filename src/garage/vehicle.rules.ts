@@ -1,4 +1,5 @@
 import { isRecord, list, type Raw, text, urlOf, withTexts } from "@/lib/read";
+import { storedNumber } from "./typedNumbers.rules";
 
 /**
  * A garage car as the service stores it. Its fields come in several historic forms and an edit must send back those
@@ -30,3 +31,6 @@ export function photoOf(car: Raw) {
   const [primary] = list(car.images, (image) => (image.isPrimary === true && text(image.url)) || null);
   return text(car.primaryImageUrl) || primary || imagesOf(car).map(urlOf).find(Boolean) || null;
 }
+
+/** Older modifications carry `cost`. */
+export const priceOfMod = ({ price, cost }: Raw) => storedNumber(price) ?? storedNumber(cost);

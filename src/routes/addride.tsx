@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AddRide as default } from "@/garage/form/AddRide";

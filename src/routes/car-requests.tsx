@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CarRequestsScreen as default } from "@/garage/requests/CarRequestsScreen";

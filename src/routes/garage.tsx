@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { GarageScreen as default } from "@/garage/myGarage/GarageScreen";

@@ -145,3 +145,11 @@ export function askedWhen(createdAt: string) {
   if (age === "now") return "Asked just now";
   return /^\d+[mhd]$/.test(age) ? `Asked ${age} ago` : `Asked ${age}`;
 }
+
+/** For a request that the service refused because the catalog has the car. */
+export function listedWords(typed: string, match: CatalogMatch | null) {
+  const name = [match?.makeName, match?.modelName].filter(Boolean).join(" ");
+  const action = `USE ${name.toUpperCase() || "THIS CAR"}`;
+  if (!match) return { action, body: `"${typed}" is already in the catalog. Search the make and model lists for it.` };
+  return { action, body: name ? `"${typed}" is in the catalog as the ${name}.` : `"${typed}" is in the catalog.` };
+}

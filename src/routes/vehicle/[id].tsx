@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { VehicleDetail as default } from "@/garage/vehicle/VehicleDetail";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EditVehicle as default } from "@/garage/form/EditVehicle";

@@ -1,0 +1,161 @@
+// The form's draft of a car, and the way between it and the stored record.
+import { type Raw, record, text, urlOf } from "@/lib/read";
+import { carNames } from "../carName.rules";
+import { isMileagePrivate } from "../mileage.rules";
+import { engineFigure } from "../specs/factorySpecs.rules";
+import { numberText, typedNumber } from "../typedNumbers.rules";
+import { featuresOf, imagesOf, modificationsOf, priceOfMod, rolesOf, yearOf } from "../vehicle.rules";
+
+export const MAX_PHOTOS = 8;
+
+export type ModDraft = {
+  /** Tells the form's rows apart. */
+  key: number;
+  category: string;
+  name: string;
+  brand: string;
+  price?: number;
+  /** What an edit starts from, so that fields the form doesn't show survive it. */
+  stored?: Raw;
+};
+
+export const EMPTY_VEHICLE = {
+  makeId: "",
+  makeName: "",
+  modelId: "",
+  modelName: "",
+  year: null as number | null,
+  trim: "",
+  color: "",
+  mileage: "",
+  mileagePrivate: false,
+  description: "",
+  transmission: "",
+  drivetrain: "",
+  vehicleRole: [] as string[],
+  vin: "",
+  horsepower: "",
+  torque: "",
+  displacement: "",
+  fuelType: "",
+  features: [] as string[],
+  mods: [] as ModDraft[],
+  imageUrls: [] as string[],
+};
+
+export type VehicleDraft = typeof EMPTY_VEHICLE;
+export type ReadyDraft = VehicleDraft & { year: number };
+
+export const isReady = (draft: VehicleDraft): draft is ReadyDraft => !!(draft.makeId && draft.modelId && draft.year);
+
+export const toggled = (values: string[], value: string) =>
+  values.includes(value) ? values.filter((other) => other !== value) : [...values, value];
+
+const photoUrlsOf = (car: Raw) => [...new Set(imagesOf(car).map(urlOf).filter(Boolean))];
+
+export function draftOf(car: Raw): VehicleDraft {
+  const { make, model } = carNames(car);
+  return {
+    makeId: numberText(car.makeId),
+    makeName: make,
+    modelId: numberText(car.modelId),
+    modelName: model,
+    year: yearOf(car),
+    trim: text(car.trim),
+    color: text(car.color),
+    mileage: numberText(car.mileage),
+    mileagePrivate: isMileagePrivate(car),
+    description: text(car.description),
+    transmission: text(car.transmission),
+    drivetrain: text(car.drivetrain),
+    vehicleRole: rolesOf(car),
+    vin: text(car.vin),
+    horsepower: numberText(engineFigure(car, "horsepower")),
+    torque: numberText(engineFigure(car, "torque")),
+    displacement: numberText(engineFigure(car, "displacement")),
+    fuelType: text(engineFigure(car, "fuelType")),
+    features: featuresOf(car),
+    mods: modificationsOf(car).map((stored, key) => ({
+      key,
+      category: text(stored.category),
+      name: text(stored.name),
+      brand: text(stored.brand),
+      price: priceOfMod(stored),
+      stored,
+    })),
+    imageUrls: photoUrlsOf(car),
+  };
+}
+
+const without = (fields: Raw, keys: string[]) =>
+  Object.fromEntries(Object.entries(fields).filter(([key]) => !keys.includes(key)));
+
+function specificationsOf(draft: VehicleDraft, car: Raw) {
+  const typed = {
+    horsepower: typedNumber(draft.horsepower, engineFigure(car, "horsepower")),
+    torque: typedNumber(draft.torque, engineFigure(car, "torque")),
+    displacement: draft.displacement.trim() || undefined,
+    fuelType: draft.fuelType || undefined,
+  };
+  const stored = record(car.specifications);
+  const figures = Object.entries({ ...record(car.engineSpecs), ...record(stored.engine), ...typed });
+  const engine = figures.filter(([, value]) => value !== undefined);
+  // Older records hold the figures one level up, where an emptied one would show through.
+  return {
+    ...without(stored, ["engine", ...Object.keys(typed)]),
+    ...(engine.length > 0 && { engine: Object.fromEntries(engine) }),
+  };
+}
+
+const modificationsFrom = ({ mods }: VehicleDraft) =>
+  mods
+    .filter(({ name }) => name.trim())
+    .map(({ category, name, brand, price, stored = {} }) => ({
+      ...(price === priceOfMod(stored) ? stored : { ...without(stored, ["price", "cost"]), price }),
+      category,
+      name,
+      brand,
+    }));
+
+function fieldsOf(draft: ReadyDraft, car: Raw) {
+  const { makeId, makeName, modelId, modelName, year, color, mileagePrivate, transmission, drivetrain, vehicleRole } =
+    draft;
+  return {
+    makeId,
+    makeName,
+    modelId,
+    modelName,
+    year,
+    color,
+    mileagePrivate,
+    transmission,
+    drivetrain,
+    vehicleRole,
+    trim: draft.trim.trim(),
+    description: draft.description.trim(),
+    vin: draft.vin.trim(),
+    mileage: typedNumber(draft.mileage, car.mileage),
+    specifications: specificationsOf(draft, car),
+    modifications: modificationsFrom(draft),
+  };
+}
+
+/** For `createVehicle`, which leaves out what is empty. */
+export const newVehicleInput = (draft: ReadyDraft) => ({
+  ...fieldsOf(draft, {}),
+  features: draft.features,
+  images: draft.imageUrls,
+});
+
+/** `images` replaces the car's photos, so those that didn't fit into the strip follow the strip's. */
+export function editBody(draft: ReadyDraft, car: Raw) {
+  const storedImage = (url: string) => record(imagesOf(car).find((image) => urlOf(image) === url));
+  const urls = [...draft.imageUrls, ...photoUrlsOf(car).slice(MAX_PHOTOS)];
+  return {
+    ...fieldsOf(draft, car),
+    make: draft.makeName,
+    model: draft.modelName,
+    tags: draft.features,
+    images: urls.map((url, order) => ({ ...storedImage(url), url, isPrimary: order === 0, order })),
+  };
+}
