@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CarTakeNewScreen as default } from "@/garage/takes/composer/CarTakeNewScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CarsScreen as default } from "@/garage/takes/list/CarsScreen";

@@ -33,6 +33,7 @@ export type CarTake = {
   score: number;
   text: string;
   createdAt: string;
+  editedAt: string | null;
   helpfulCount: number;
   ownership: Ownership;
   /** The author's garage holds this car in this year. Such a take counts double. */
@@ -173,6 +174,7 @@ export function normalizeTake(value: unknown): CarTake {
     score: numeric(raw.score),
     text: text(raw.text),
     createdAt: text(raw.createdAt),
+    editedAt: text(raw.editedAt) || null,
     helpfulCount: numeric(raw.helpfulCount),
     ownership: raw.ownership === "owner" ? "owner" : "opinion",
     verified: raw.verified === true,

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CarScreen as default } from "@/garage/takes/page/CarScreen";
