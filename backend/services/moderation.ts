@@ -27,6 +27,7 @@ const KEPT_IN = {
   shop_post: ["shopPosts", "shopId"],
   listing: ["listings", "sellerId"],
   review: ["reviews", "authorId"],
+  take: ["takes", "authorId"],
 } as const;
 
 /** A page stays when something on it is taken down. */

@@ -60,7 +60,14 @@ const styles = StyleSheet.create({
   head: { minHeight: 60, alignItems: "center", justifyContent: "center" },
   score: { fontSize: 38, lineHeight: 44, fontWeight: "900" },
   cells: { flexDirection: "row", gap: space.xs },
-  cell: { flex: 1, height: 44, alignItems: "center", justifyContent: "center", borderRadius: radius.small, borderWidth: 1.5 },
+  cell: {
+    flex: 1,
+    height: 44,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: radius.small,
+    borderWidth: 1.5,
+  },
   picked: { transform: [{ scale: 1.08 }] },
   scale: { flexDirection: "row", justifyContent: "space-between" },
 });

@@ -71,7 +71,12 @@ export function TakeComposer(start: ComposerStart) {
       <Labelled label={`WHAT THIS IS ABOUT (UP TO ${MAX_TOPICS})`}>
         <View style={styles.topics}>
           {TOPICS.map(({ key, label }) => (
-            <Chip key={key} label={label.toUpperCase()} active={form.topics.includes(key)} onPress={() => toggleTopic(key)} />
+            <Chip
+              key={key}
+              label={label.toUpperCase()}
+              active={form.topics.includes(key)}
+              onPress={() => toggleTopic(key)}
+            />
           ))}
         </View>
       </Labelled>
@@ -125,7 +130,13 @@ export function TakeComposer(start: ComposerStart) {
           label="PHOTOS"
           hint={`Up to ${TAKE_PHOTOS_MAX}. The date a photo was taken is read from the file and shown with it — location never is.`}
         >
-          <PhotoTiles photos={strip.photos} max={TAKE_PHOTOS_MAX} onAdd={strip.pick} onRemove={strip.remove} onRetry={strip.retry} />
+          <PhotoTiles
+            photos={strip.photos}
+            max={TAKE_PHOTOS_MAX}
+            onAdd={strip.pick}
+            onRemove={strip.remove}
+            onRetry={strip.retry}
+          />
         </Labelled>
       )}
 

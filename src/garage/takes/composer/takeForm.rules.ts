@@ -53,7 +53,9 @@ export const editOf = (form: TakeForm, score: number): TakeEdit => ({
 });
 
 export const isTakeOn = (take: TakeCar, { make, model, year }: TakeCar) =>
-  take.year === year && take.make.toLowerCase() === make.toLowerCase() && take.model.toLowerCase() === model.toLowerCase();
+  take.year === year &&
+  take.make.toLowerCase() === make.toLowerCase() &&
+  take.model.toLowerCase() === model.toLowerCase();
 
 /** The composer's route parameters for editing a take. */
 export const editParams = (edit: string, modelSlug: string, { make, model, year }: TakeCar) => ({

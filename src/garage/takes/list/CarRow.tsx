@@ -26,7 +26,11 @@ export function CarRow({ car, onPress }: { car: CarCard; onPress: () => void }) 
     <Tappable role="link" onPress={onPress}>
       <Card style={styles.row}>
         <View style={styles.picture}>
-          {thumbnail ? <RemoteImage uri={thumbnail.url} variant="thumb" style={StyleSheet.absoluteFill} /> : <MarkFallback size={28} />}
+          {thumbnail ? (
+            <RemoteImage uri={thumbnail.url} variant="thumb" style={StyleSheet.absoluteFill} />
+          ) : (
+            <MarkFallback size={28} />
+          )}
           {score === null ? null : (
             <Words kind="label" style={[styles.strip, { backgroundColor: scoreTint(score) }]}>
               {formatScore(score)}
@@ -46,7 +50,9 @@ export function CarRow({ car, onPress }: { car: CarCard; onPress: () => void }) 
             {verifiedCount > 0 ? <Badge label={`${verifiedCount} verified`} bg={C.greenDim} fg={C.green} /> : null}
           </View>
           <Words kind="label" numberOfLines={1} style={{ color: score === null ? C.fgSubtle : scoreTint(score) }}>
-            {score === null ? formatScoreLine(car) : `${formatScore(score)} · ${scoreLabel(score)} · ${counted(takeCount, "take")}`}
+            {score === null
+              ? formatScoreLine(car)
+              : `${formatScore(score)} · ${scoreLabel(score)} · ${counted(takeCount, "take")}`}
           </Words>
           {activity.length ? <Words kind="caption">{activity.join(" · ")}</Words> : null}
         </View>

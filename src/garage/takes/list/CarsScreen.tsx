@@ -55,7 +55,15 @@ export function CarsScreen() {
         renderRow={(car) => <CarRow car={car} onPress={() => openCar(car)} />}
         header={<Head sort={sort} onSort={setSort} onQuery={setQuery} />}
         skeleton={Skeleton}
-        failure={<StateMessage kind="error" title="That didn’t load" body="Try again in a moment." cta="Try again" onCta={cars.reload} />}
+        failure={
+          <StateMessage
+            kind="error"
+            title="That didn’t load"
+            body="Try again in a moment."
+            cta="Try again"
+            onCta={cars.reload}
+          />
+        }
         empty={
           <StateMessage
             icon="star-outline"

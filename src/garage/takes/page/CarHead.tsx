@@ -96,7 +96,12 @@ function YearChips({ groups, year, onYear }: YearChoice & { groups: YearGroup[] 
     <Chip key={label} label={label} active={of === year} onPress={() => onYear(of)} />
   );
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.bleed} contentContainerStyle={styles.chips}>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.bleed}
+      contentContainerStyle={styles.chips}
+    >
       {chip("All years", null)}
       {groups.map(({ kind, key, label, years, score }) => (
         <Fragment key={key}>
@@ -117,7 +122,11 @@ function YearChips({ groups, year, onYear }: YearChoice & { groups: YearGroup[] 
 function DivergentLine({ year, score, gap, direction, takeCount, onPress }: DivergentYear & { onPress: () => void }) {
   const worse = direction === "worse";
   return (
-    <Tappable role="button" onPress={onPress} style={[styles.row, styles.divergent, { backgroundColor: worse ? C.redDim : C.greenDim }]}>
+    <Tappable
+      role="button"
+      onPress={onPress}
+      style={[styles.row, styles.divergent, { backgroundColor: worse ? C.redDim : C.greenDim }]}
+    >
       <Icon name={worse ? "trending-down" : "trending-up"} size={16} color={worse ? C.red : C.green} />
       <Words kind="quiet" style={styles.grow}>
         <Words kind="label">{year}</Words>

@@ -67,7 +67,10 @@ export function CarScreen() {
   const postLabel = year ? `POST A TAKE ON THE ${year}` : "POST A TAKE";
 
   return (
-    <Page title="Car Takes" footer={tab === "takes" && rows?.length ? <PrimaryButton label={postLabel} onPress={car.post} /> : null}>
+    <Page
+      title="Car Takes"
+      footer={tab === "takes" && rows?.length ? <PrimaryButton label={postLabel} onPress={car.post} /> : null}
+    >
       <List
         load={tab === "takes" ? takes : threads}
         data={rows}
@@ -103,7 +106,12 @@ function Head(car: CarPageState) {
     <View style={styles.head}>
       <CarHead slug={car.slug} page={car.page} year={year} onYear={car.setYear} />
       <View role="tablist" style={[trova.strip, styles.tabs]}>
-        <TrovaTab label={withCount("TAKES", car.takes.data?.total)} on={tab === "takes"} onPress={() => showTab("takes")} style={styles.tab} />
+        <TrovaTab
+          label={withCount("TAKES", car.takes.data?.total)}
+          on={tab === "takes"}
+          onPress={() => showTab("takes")}
+          style={styles.tab}
+        />
         <TrovaTab
           label={withCount("DISCUSSION", car.threads.data?.length)}
           on={tab === "discussion"}
@@ -141,7 +149,8 @@ function Nothing({ page, year, tab, ownersOnly, post, askQuestion }: CarPageStat
       />
     );
   }
-  if (ownersOnly) return <StateMessage icon="chatbubble-outline" title="No owner takes match" body="Try clearing the filter." />;
+  if (ownersOnly)
+    return <StateMessage icon="chatbubble-outline" title="No owner takes match" body="Try clearing the filter." />;
   return (
     <StateMessage
       icon="chatbubble-outline"

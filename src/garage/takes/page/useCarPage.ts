@@ -61,7 +61,8 @@ export function useCarPage(slug: string, startYear: number | null, startTab: Car
 
   async function toggleHelpful(take: CarTake) {
     if (isBusy(take.id)) return;
-    const show = (vote: Vote) => changeTakes((all) => all.map((one) => (one.id === take.id ? withVote(one, vote) : one)));
+    const show = (vote: Vote) =>
+      changeTakes((all) => all.map((one) => (one.id === take.id ? withVote(one, vote) : one)));
     const before = voteOf(take);
     const send = before.markedHelpful ? unmarkHelpful : markHelpful;
     show(flipped(before));

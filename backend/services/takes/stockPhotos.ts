@@ -1,16 +1,16 @@
 import { Hono } from "hono";
 import { STOCK_BATCH_MAX, stockPhotoKey } from "@/services/stockPhotos.rules";
-import { pictureUrl } from "../pictures";
-import type { Car, World } from "../world/world";
-import { canSeeCar } from "./rights";
+import { pictureUrl } from "../../pictures";
+import type { Car, World } from "../../world/world";
+import { canSeeCar } from "../rights";
 
 const withoutYear = (key: string | null) => key?.split("@")[0];
 
 /** Only the photos that came with the demo: what members upload, or hide, is theirs. */
 const isStock = (car: Car) => canSeeCar(car) && car.pictures[0]?.includes("/") === false;
 
-/** What is known of car models: so far, a photo for each that the demo has one of. */
-export const carTakes = (world: World) =>
+/** A photo for each car model that the demo has one of. */
+export const stockPhotos = (world: World) =>
   new Hono().get("/stock-photos", (c) => {
     const keys = (c.req.query("cars") ?? "").split(",").slice(0, STOCK_BATCH_MAX);
     const photos = keys.flatMap((key) => {

@@ -1,0 +1,61 @@
+import { iso } from "../../answers";
+import { pictureUrl } from "../../pictures";
+import type { Take, World } from "../../world/world";
+import { canSeeCar } from "../rights";
+import { badgesOf, findMember, goneAs } from "../users/people";
+import { issueClusters, scoreOf, slugOf, weightOf, yearsOf } from "./scores";
+
+/** Never the account's id; and of an author who isn't named, nothing at all. */
+function authorOf(world: World, take: Take, url: string) {
+  const member = findMember(world, take.authorId);
+  if (!take.named || !member || goneAs(world, member)) return { name: "Zentrova member", named: false };
+  const { name, username, avatar } = member;
+  return { ...badgesOf(world, member), name: name || username, username, avatar: pictureUrl(avatar, url), named: true };
+}
+
+export function showTake(world: World, take: Take, url: string, viewerId?: string) {
+  const { id, make, model, year, score, ownership, verified, text, topics, issue, helpfulTo, editedAt } = take;
+  return {
+    ...{ id, make, model, year, score, ownership, verified, text, topics, issue },
+    modelSlug: slugOf(take),
+    weight: weightOf(take),
+    photos: take.photos.map(({ picture, capturedAt }) => ({
+      url: pictureUrl(picture, url),
+      capturedAt: capturedAt ? iso(capturedAt) : null,
+    })),
+    helpfulCount: helpfulTo.length,
+    createdAt: iso(take.createdAt),
+    editedAt: editedAt && iso(editedAt),
+    author: authorOf(world, take, url),
+    viewer: { isAuthor: take.authorId === viewerId, ...(viewerId && { markedHelpful: helpfulTo.includes(viewerId) }) },
+  };
+}
+
+function thumbnailOf(world: World, slug: string, url: string) {
+  for (const car of world.cars) {
+    if (!canSeeCar(car) || !car.pictures[0] || slugOf(car) !== slug) continue;
+    const build = world.builds.find(({ carId }) => carId === car.id);
+    if (build) return { url: pictureUrl(car.pictures[0], url), buildId: build.id, userId: build.ownerId };
+  }
+  return null;
+}
+
+/** `takes` are all those of one model, at least one. */
+export function showCar(world: World, modelSlug: string, takes: Take[], url: string) {
+  const { make, model } = takes[0] ?? {};
+  const { value, label, ...counts } = scoreOf(takes);
+  return {
+    modelSlug,
+    make,
+    model,
+    name: `${make} ${model}`,
+    score: value,
+    scoreLabel: label,
+    ...counts,
+    issueCount: issueClusters(takes).length,
+    discussionCount: world.threads.filter(({ about }) => about && slugOf(about) === modelSlug).length,
+    thumbnail: thumbnailOf(world, modelSlug, url),
+    years: yearsOf(takes),
+    lastActivityAt: iso(Math.max(...takes.map(({ createdAt }) => createdAt))),
+  };
+}

@@ -1,0 +1,50 @@
+import { caller } from "@tests/services";
+import { memberId } from "../../world/people";
+import { everyday } from "../../world/scenarios/everyday";
+
+const draft = { make: "Datsun", model: "510", year: 1972, score: 8, ownership: "owner", text: "Light and eager." };
+
+test.each([
+  [{}, { verified: true, reason: "garage_match" }],
+  [{ year: 1971 }, { verified: false, reason: "year_mismatch", ownedYears: [1972] }],
+  [{ model: "240Z" }, { verified: false, reason: "no_such_car_in_garage" }],
+  [
+    { ownership: "opinion", verified: true },
+    { verified: false, reason: "opinion" },
+  ],
+])("a take with %j is checked against the garage", async (change, verification) => {
+  const { data } = await caller(everyday(), "/cars")("marit", "POST", "/takes", { ...draft, ...change });
+  expect(data.verification).toEqual(verification);
+  expect(data.take.verified).toBe(verification.verified);
+});
+
+test("a verified owner counts double, and an unnamed take says nothing of its author", async () => {
+  const call = caller(everyday(), "/cars");
+  const posted = await call("marit", "POST", "/takes", { ...draft, photos: [{ key: "not-hers.jpg" }] });
+  await call("theo", "POST", "/takes", { ...draft, score: 2 });
+  expect(posted.data.rejectedPhotos).toEqual(["not-hers.jpg"]);
+  expect((await call(null, "GET", "/cars/datsun-510")).data.score).toMatchObject({ value: 6, takeCount: 2 });
+  const listed = JSON.stringify(await call("theo", "GET", "/cars/datsun-510/takes"));
+  expect(listed).not.toMatch(new RegExp(`marit|${memberId("marit")}`, "i"));
+});
+
+test("only the author changes a take, only others vote, and a vote counts once", async () => {
+  const call = caller(everyday(), "/cars");
+  const path = `/cars/datsun-510/takes/${(await call("marit", "POST", "/takes", draft)).data.take.id}`;
+  expect((await call("theo", "PUT", path, draft)).status).toBe(403);
+  expect((await call("theo", "DELETE", path)).status).toBe(403);
+  expect((await call("marit", "POST", `${path}/helpful`)).status).toBe(403);
+  await call("theo", "POST", `${path}/helpful`);
+  expect((await call("theo", "POST", `${path}/helpful`)).data.helpfulCount).toBe(1);
+});
+
+test("problems are pinned to their years, and a year that reads worse stands out", async () => {
+  const call = caller(everyday(), "/cars");
+  expect((await call(null, "GET", "/cars/mazda-mx-5/takes")).data.issues).toMatchObject([
+    { label: "1990–1993", reportCount: 2, verifiedCount: 1 },
+    { label: "2006", reportCount: 1 },
+  ]);
+  expect((await call(null, "GET", "/cars/mazda-mx-5")).data.divergentYears).toMatchObject([
+    { year: 2006, direction: "worse" },
+  ]);
+});
