@@ -25,7 +25,10 @@ beforeEach(async () => {
   await signIn("omar@example.org", "demo");
 });
 
-afterEach(signOutAll);
+afterEach(() => {
+  services.fault = "";
+  return signOutAll();
+});
 
 const ownTake = () => world.takes.find(({ authorId }) => authorId === memberId("omar"));
 
@@ -36,7 +39,7 @@ test("a take that failed to load shows no form; saved untouched after a retry, i
   const retry = await screen.findByRole("button", { name: /try again/i });
   expect(screen.queryByText("SAVE TAKE")).toBeNull();
 
-  services.fault = undefined;
+  services.fault = "";
   fireEvent.press(retry);
   fireEvent.press(await screen.findByText("SAVE TAKE"));
   await waitFor(() => expect(ownTake()).toEqual({ ...before, editedAt: expect.any(Number) }));

@@ -34,7 +34,7 @@ export function CarsScreen() {
   const [sort, setSort] = useState("recent");
   const [query, setQuery] = useState("");
   const cars = usePages(
-    async (nextToken) => {
+    async (nextToken?: string) => {
       const page = await listCars({ q: query, sort, limit: 24, nextToken });
       return { items: page.cars, nextToken: page.nextToken };
     },
