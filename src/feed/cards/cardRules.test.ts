@@ -1,5 +1,6 @@
 import { listingPrice } from "@/market/listings.rules";
-import { formatKm, hostMeetFlyer, meetWhenLine } from "@/meets/cards/meetCards.rules";
+import { hostMeetFlyer, hostMeetWhen } from "@/meets/cards/hostMeet.rules";
+import { formatKm } from "@/meets/cards/meetCards.rules";
 import { formatApproxKm } from "@/meets/place.rules";
 import { providerCity } from "@/shops/shops.rules";
 import {
@@ -53,7 +54,7 @@ test("what a meet in the feed says", () => {
   });
   expect(hostMeetFlyer({ meet: { image: " " }, images: ["x", { url: "HTTPS://a/b.jpg" }] })).toBe("HTTPS://a/b.jpg");
   const weekly = { recurrenceType: "weekly", weeklyDays: ["Thursday", "tuesday", "x"] };
-  expect(meetWhenLine(weekly)).toBe("Every Tue, Thu");
+  expect(hostMeetWhen(weekly)).toBe("Every Tue, Thu");
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { HostMeetFeedCard } from "@/feed/cards/meets/HostMeetFeedCard";
-import { isHostMeetItem } from "@/meets/cards/meetCards.rules";
+import { isHostMeetItem } from "@/meets/cards/hostMeet.rules";
 import { MeetRecapCard } from "@/meets/recaps/MeetRecapCard";
 import { isMeetRecapItem } from "@/meets/recaps/recaps.rules";
 import { isWeb } from "@/platform/device";

@@ -1,5 +1,5 @@
 import type { MarketListing } from "@/market/listings.rules";
-import { isHostMeetItem, isHostMeetKind } from "@/meets/cards/meetCards.rules";
+import { isHostMeetItem, isHostMeetKind } from "@/meets/cards/hostMeet.rules";
 import { isMeetRecapItem, MEET_RECAP_CONTENT_TYPE } from "@/meets/recaps/recaps.rules";
 import { type ContentFlags, flagKey, isVisible } from "@/services/feed/flags.rules";
 import { isShopPost, shopPostHiddenByBlock } from "@/shops/posts/shopPosts.rules";

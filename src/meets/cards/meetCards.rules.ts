@@ -1,29 +1,11 @@
-import { type Raw, record, text, urlOf } from "@/lib/read";
+import { countOf, numeric, record, text } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
-import { isWebUrl } from "@/lib/trustedUrl";
 import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
 import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
-import { isLocationTBA } from "../place.rules";
-
-export const HOST_MEET_KIND = "host_meet";
-
-type Item = Raw | null | undefined;
-
-export const isHostMeetKind = (item: Item) => item?.contentType === HOST_MEET_KIND || item?.type === HOST_MEET_KIND;
-export const isHostMeetItem = (item: Item) => isHostMeetKind(item) && text(record(item?.meet).id) !== "";
-
-export function hostMeetHostName(item: Raw) {
-  const { displayName, name, username } = record(item.author);
-  const handle = text(username) && `@${text(username)}`;
-  return (text(displayName) || text(name) || handle || "Someone you follow").trim();
-}
-
-/** The picture that leads a meet in the feed. */
-export function hostMeetFlyer({ meet, images }: Raw) {
-  const own = text(record(meet).image).trim();
-  const others = Array.isArray(images) ? images.map(urlOf) : [];
-  return own || others.find(isWebUrl) || null;
-}
+import { attendedMeetLine } from "../attended/attendedLine.rules";
+import { fmtWeeklyDays, upcomingMeetDates } from "../dates/recurrence.rules";
+import { isWeeklyMeet, type MeetFields } from "../meet.rules";
+import { isLocationTBA, meetPlace, tbaAreaLabel } from "../place.rules";
 
 const isDistance = (km: unknown): km is number => typeof km === "number" && Number.isFinite(km) && km >= 0;
 
@@ -35,7 +17,7 @@ export function formatKm(km: unknown) {
 }
 
 /** "car_show" reads "Car show". */
-export function meetCategory({ meetType }: Raw) {
+export function meetCategory({ meetType }: MeetFields) {
   const words = text(meetType).trim().replaceAll("_", " ");
   return words.charAt(0).toUpperCase() + words.slice(1);
 }
@@ -43,7 +25,7 @@ export function meetCategory({ meetType }: Raw) {
 const HOUR = 3_600_000;
 
 /** How long until it begins: "in 3d 4h". Null once it has. */
-export function countdown(meet: Raw, now = Date.now()) {
+export function countdown(meet: MeetFields, now = Date.now()) {
   const start = meet.date ? meetInstant(meet, meet.date, text(meet.startTime) || "00:00") : null;
   if (start === null || start < now) return null;
   const hours = Math.floor((start - now) / HOUR);
@@ -51,21 +33,47 @@ export function countdown(meet: Raw, now = Date.now()) {
   return hours > 0 ? `in ${hours}h` : "starting soon";
 }
 
-const WEEK = ["monday", "tuesday", "wednesday", "thursday", "friday", "saturday", "sunday"];
+export type MeetHost = { name: string; handle: string; avatar: string | null };
 
-/** "Every Tue, Thu · 7:00 PM", or its day and time. */
-export function meetWhenLine(meet: Raw) {
-  if (meet.recurrenceType !== "weekly") return fmtMeetDate(meet);
-  const named = Array.isArray(meet.weeklyDays) ? meet.weeklyDays.map((day) => text(day).toLowerCase()) : [];
-  const days = WEEK.filter((day) => named.includes(day)).map((day) => day.charAt(0).toUpperCase() + day.slice(1, 3));
-  const start = text(meet.startTime);
-  const at = start && `${fmt12(start)}${meetZoneTag(meet)}`;
-  return [days.length > 0 ? `Every ${days.join(", ")}` : "Weekly", at].filter(Boolean).join(" · ");
+/** Its organizer page, else the member who hosts it, else its club. */
+export function hostOf({ hostProfile, organizer, hostClubName }: MeetFields): MeetHost {
+  const [page, member] = [record(hostProfile), record(organizer)];
+  const named = (name: string, { username, avatar }: typeof page) =>
+    name || text(username)
+      ? { name: name || `@${text(username)}`, handle: text(username), avatar: text(avatar) || null }
+      : null;
+  return (
+    named(text(page.displayName), page) ??
+    named(text(member.displayName) || text(member.name), member) ?? {
+      name: text(hostClubName) || "Car meet",
+      handle: "",
+      avatar: null,
+    }
+  );
+}
+
+/** "Every Tue, Thu · 7:00 PM", "Sat, Jun 7 · 7:00 PM · +2 more dates". */
+export function meetWhenLine(meet: MeetFields) {
+  if (meet.attended === true) return attendedMeetLine(meet);
+  if (isWeeklyMeet(meet)) {
+    const start = text(meet.startTime);
+    return `Every ${fmtWeeklyDays(meet.weeklyDays)}${start && ` · ${fmt12(start)}${meetZoneTag(meet)}`}`;
+  }
+  if (meet.recurrenceType !== "dates") return fmtMeetDate(meet);
+  const next = record(meet.nextNight);
+  const line = fmtMeetDate({ ...meet, date: next.date || meet.date, startTime: next.startTime || meet.startTime });
+  const more = upcomingMeetDates(meet).length - 1;
+  return more > 0 ? `${line} · +${more}${more === 1 ? " more date" : " more dates"}` : line;
 }
 
 /** Where it is, as far as is told, and how many are going. */
-export function meetPlaceLine(meet: Raw) {
-  const venue = isLocationTBA(meet) ? "" : text(meet.venue);
-  const city = [text(meet.city), text(meet.state)].filter(Boolean).join(", ");
-  return [venue, city, `${Number(meet.attendeeCount) || 0} going`].filter(Boolean).join(" · ");
+export function meetPlaceLine(meet: MeetFields) {
+  const { venue, line } = meetPlace(meet);
+  const place = isLocationTBA(meet) ? [tbaAreaLabel(meet)] : [venue, line];
+  return [...place, `${countOf(numeric(meet.attendeeCount))} going`].filter(Boolean).join(" · ");
+}
+
+export function carCountText({ attendingVehicles }: MeetFields) {
+  const count = Array.isArray(attendingVehicles) ? attendingVehicles.length : 0;
+  return count > 0 ? `${count} ${count === 1 ? "car" : "cars"}` : "";
 }

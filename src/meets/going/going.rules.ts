@@ -9,7 +9,7 @@ export function attendeeOf(user: { sub: string; username?: string | null }, me: 
   return { sub: user.sub, name: text(displayName) || text(username) || user.username, avatar: text(avatar) || null };
 }
 
-const NOT_THROUGH = "That did not go through — try again";
+export const NOT_THROUGH = "That did not go through — try again";
 
 /** The service's sentence for a failed going change, where it gave one. */
 export const goingErrorWords = (error: unknown) => errorWords(error, NOT_THROUGH, { SIGNED_OUT: NOT_THROUGH });

@@ -1,4 +1,5 @@
 import { countOf, isRecord, numeric, oneOf, type Raw, record, records, text, trimmed } from "@/lib/read";
+import { toDate } from "@/ui/time/calendar.rules";
 import { type RegistrationQuestion, readQuestions } from "../meet.rules";
 
 export const CANT_JOIN_TEXT = "You can't join this meet.";
@@ -172,3 +173,37 @@ const GATE_PASS = /^RSVP1\.[\w-]+\.[\w-]+\.(event|\d{4}-\d\d-\d\d)\.[\w-]+$/;
 
 /** Whether a scanned code is the pass of someone who is going, or else perhaps a ticket. */
 export const scanKind = (code: string) => (GATE_PASS.test(code.trim()) ? "rsvp" : "ticket");
+
+// The host's list
+
+export const STATUS_COLORS = { red: "#ef4444", amber: "#f59e0b", green: "#34d399" };
+
+export function waiverLine({ waiverAccepted, waiverCurrent, waiverAcceptedAt }: RosterAttendee) {
+  if (!waiverAccepted) return { text: "Not signed", tone: "red" } as const;
+  if (waiverCurrent === false) return { text: "Signed an older version of the waiver", tone: "amber" } as const;
+  const day = toDate(waiverAcceptedAt)?.toLocaleDateString();
+  return { text: day ? `Signed ${day}` : "Signed", tone: "green" } as const;
+}
+
+export function countTiles({ counts, capacity, waiverRequired }: Roster) {
+  const tiles = [
+    { label: "COMING", value: capacity ? `${counts.total}/${capacity}` : counts.total },
+    { label: "CHECKED IN", value: counts.checkedIn },
+    counts.waiting > 0 && { label: "WAITING", value: counts.waiting },
+    waiverRequired && { label: "SIGNED", value: counts.waiverSigned },
+    waiverRequired && counts.waiverStale > 0 && { label: "OLD TEXT", value: counts.waiverStale },
+  ];
+  return tiles.filter((tile) => tile !== false);
+}
+
+/** An answer to a question that was since removed keeps its key for a label. */
+export const answerRows = ({ answers }: RosterAttendee, questions: readonly RegistrationQuestion[]) =>
+  Object.entries(answers ?? {}).map(([id, answer]) => ({
+    id,
+    label: questions.find((question) => question.id === id)?.label || id,
+    answer,
+  }));
+
+/** A member who comes on several dates is listed once for each. */
+export const attendeeKey = ({ userId, name, attendanceDate, attendingSince }: RosterAttendee, index: number) =>
+  `${userId || name}-${attendanceDate ?? attendingSince ?? index}`;

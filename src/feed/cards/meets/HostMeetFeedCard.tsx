@@ -3,13 +3,11 @@ import { cardMeetOf } from "@/feed/cards/meets/meetItems.rules";
 import type { FeedItem } from "@/feed/feed.rules";
 import { memberRouteParam } from "@/identity/standing.rules";
 import { record } from "@/lib/read";
+import { HOST_MEET_HEADLINE, hostMeetHostName } from "@/meets/cards/hostMeet.rules";
 import { MeetCard } from "@/meets/cards/MeetCard";
-import { hostMeetHostName } from "@/meets/cards/meetCards.rules";
 import { MemberLink } from "@/members/MemberLink";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { timeAgo } from "@/ui/time/timeLabels.rules";
-
-const HOST_MEET_HEADLINE = "posted a meet";
 
 /** A meet that somebody hosts. */
 export function HostMeetFeedCard({ item }: { item: FeedItem }) {

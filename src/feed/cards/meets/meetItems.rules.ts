@@ -1,5 +1,5 @@
 import { isRecord, number, type Raw, record, text } from "@/lib/read";
-import { hostMeetFlyer } from "@/meets/cards/meetCards.rules";
+import { hostMeetFlyer } from "@/meets/cards/hostMeet.rules";
 import type { FeedItem } from "../../feed.rules";
 
 export const MEET_GOING_KIND = "meet_going";
@@ -70,6 +70,7 @@ const TEXTS = [
   "venue",
   "timezone",
   "meetType",
+  "externalTicketUrl",
 ] as const;
 
 export type CardMeet = ReturnType<typeof meetCardFromSummary>;

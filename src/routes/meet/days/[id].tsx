@@ -1,2 +1,2 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MeetDaysScreen as default } from "@/meets/days/MeetDaysScreen";
 export { RouteErrorBoundary as ErrorBoundary } from "@/ui/state/RouteErrorBoundary";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { RosterScreen as default } from "@/meets/roster/RosterScreen";

@@ -1,0 +1,13 @@
+import { Badge } from "@/ui/kit/Badge";
+import { C } from "@/ui/theme";
+import type { MaybeMeet } from "../meet.rules";
+import { busyChipText, busyOf, liveHereOf } from "./busy.rules";
+
+/** How busy a meet is, over the photo of its card. */
+export function BusyBadge({ meet }: { meet: MaybeMeet }) {
+  const busy = busyOf(meet);
+  const words = busyChipText(busy);
+  if (!words) return null;
+  const live = liveHereOf(busy) !== null;
+  return <Badge label={words.toUpperCase()} bg={live ? C.orange : `${C.page}DD`} fg={live ? C.onImage : C.fg} />;
+}
