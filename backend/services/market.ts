@@ -27,7 +27,10 @@ export function market(world: World) {
   }
 
   return new Hono().get("/items", (c) => {
-    const newest = [...world.listings].sort((one, other) => other.createdAt - one.createdAt);
+    const { catalogPartId } = c.req.query();
+    const newest = world.listings
+      .filter((listing) => !catalogPartId || listing.catalogPartId === catalogPartId)
+      .sort((one, other) => other.createdAt - one.createdAt);
     const page = newest.slice(0, limitOf(c, 40));
     return c.json({ success: true, data: { items: page.map((listing) => show(listing, c.req.url)) } });
   });

@@ -19,6 +19,7 @@ export function journal({ world, viewerId, counts, images, openCar }: View) {
         content: entry.words,
         images: images(entry.pictures.map(({ picture }) => picture)),
         spot: spotRefOf(world, entry.spotId),
+        displayDate: entry.displayDate,
         visibility: entry.visibility,
         buildId: build.id,
         buildContext: { title: build.title, year: car.year, make: car.make, model: car.model },
@@ -31,10 +32,10 @@ export function journal({ world, viewerId, counts, images, openCar }: View) {
 }
 
 export const builds = ({ world, counts, images, openCar }: View) =>
-  world.builds.flatMap(({ id, carId, title, description, createdAt, ownerId }): Item[] => {
+  world.builds.flatMap(({ id, carId, title, description, sheet, createdAt, ownerId }): Item[] => {
     const car = openCar(carId);
     if (!car) return [];
-    const shown = { id, contentType: "build", title, description, images: images(car.pictures) };
+    const shown = { id, contentType: "build", title, description, images: images(sheet?.pictures ?? car.pictures) };
     return [{ ...shown, createdAt, byId: ownerId, ...counts("build", id) }];
   });
 

@@ -1,5 +1,26 @@
 import type { Picture } from "../common";
 
+/** Fields that clients store with a record and get back unchanged. */
+type Kept = Record<string, unknown>;
+
+/** A row of a parts list; `catalogPartId` links it to the catalog. */
+export type FittedPart = Kept & { name: string; catalogPartId?: string };
+
+/** What a build says of its car. Whatever is absent here is read from the garage car. */
+export type BuildSheet = {
+  trim?: string;
+  color?: string;
+  mileage?: number;
+  mileagePrivate?: boolean;
+  drivetrain?: string;
+  transmission?: string;
+  engineSpecs?: Kept;
+  tags?: string[];
+  modifications?: FittedPart[];
+  /** The first is the cover. */
+  pictures?: Picture[];
+};
+
 /** A car shown to everyone, with a journal. */
 export type Build = {
   id: string;
@@ -9,6 +30,7 @@ export type Build = {
   description: string;
   status: "PLANNING" | "IN_PROGRESS" | "COMPLETED" | "ON_HOLD";
   totalInvested?: number;
+  sheet?: BuildSheet;
   followers: string[];
   views: number;
   createdAt: number;
@@ -23,15 +45,39 @@ export type Entry = {
   updateType: string;
   title: string;
   words: string;
-  pictures: { picture: Picture; caption?: string }[];
-  fitted?: { parts: string[]; category: string; cost?: number; vendor?: string; mileage?: number; result?: string };
+  pictures: { picture: Picture; caption?: string; kept?: Kept }[];
+  fitted?: Kept & {
+    parts: string[];
+    items?: Kept[];
+    category?: string;
+    cost?: number;
+    vendor?: string;
+    mileage?: number;
+    result?: string;
+  };
+  /** The day that its author gives it, "YYYY-MM-DD". */
+  displayDate?: string;
+  /** Its place in the owner's own order of build updates; the highest is on top. */
+  sortOrder?: number;
   /** Where its photos were taken. */
   spotId?: string;
   visibility: "PUBLIC" | "FRIENDS" | "PRIVATE";
   createdAt: number;
 };
 
+/** A maker's request for the pages of all of a brand's parts. */
+export type PartClaim = {
+  id: string;
+  memberId: string;
+  brand: string;
+  code: string;
+  contact: string;
+  message: string;
+  createdAt: number;
+};
+
 export type BuildRecords = {
+  partClaims: PartClaim[];
   builds: Build[];
   entries: Entry[];
 };

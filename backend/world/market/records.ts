@@ -11,6 +11,8 @@ export type Listing = {
   type?: "part" | "software" | "vehicle";
   /** In whole dollars; absent where the seller wants to be asked. */
   price?: number;
+  /** The part of the catalog that it is. */
+  catalogPartId?: string;
   pictures: Picture[];
   createdAt: number;
 };

@@ -1,3 +1,4 @@
+import type { Person } from "@/feed/feed.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { dedupePhotos } from "@/ui/photos/photos.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
@@ -23,6 +24,20 @@ export function buildImages(build: Raw): string[] {
   return dedupePhotos(urls).flatMap((url) => optimized(url, 1080) ?? []);
 }
 
+/** The stored records of its photos, in the same order. */
+export const buildImageRecords = (build: Raw) => dedupePhotos(imageRecords(build));
+
 export const buildImage = (build: Raw) => buildImages(build)[0] ?? null;
 
 export const buildTitle = (build: Raw) => text(build.title) || carName(build, "Build");
+
+export const buildOwner = (build: Raw): Person => record(build.user);
+
+export const isBuildOf = (build: Raw, memberId: string | undefined) => !!memberId && buildOwner(build).id === memberId;
+
+export const buildOwnerName = (build: Raw) => text(buildOwner(build).displayName) || text(buildOwner(build).username);
+
+export const modificationCount = ({ modifications }: Raw) => (Array.isArray(modifications) ? modifications.length : 0);
+
+/** The id of a garage car's build, if it has one. */
+export const buildOf = ({ sharedBuildId }: Raw) => (text(sharedBuildId).length >= 8 ? text(sharedBuildId) : null);

@@ -1,8 +1,8 @@
 import { caller } from "@tests/services";
-import { memberId } from "../world/people";
-import { everyday } from "../world/scenarios/everyday";
-import type { Entry } from "../world/world";
-import { flip } from "./likes";
+import { memberId } from "../../world/people";
+import { everyday } from "../../world/scenarios/everyday";
+import type { Entry } from "../../world/world";
+import { flip } from "../likes";
 
 test("an entry comes with its build, photos, fitted parts and counts", async () => {
   const world = { ...everyday(), interactions: [] };

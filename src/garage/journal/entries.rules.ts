@@ -1,0 +1,71 @@
+import { number, type Raw, record, records, text, withTexts } from "@/lib/read";
+import { groupDigits } from "@/lib/text";
+import { dedupePhotos } from "@/ui/photos/photos.rules";
+import { formatCalendarDate } from "@/ui/time/calendar.rules";
+import type { EntryKind } from "./journalKinds.rules";
+
+/** An entry of a build's journal. It is kept as it came, because an edit sends back what the member didn't touch. */
+export type JourneyEntry = Raw & { id: string };
+
+export type EntryCounts = Record<EntryKind, number>;
+
+export type JourneyPage = {
+  updates: JourneyEntry[];
+  hasMore: boolean;
+  totalCount: number;
+  lastKey?: string;
+  counts?: EntryCounts;
+  /** The owner has put the build updates in an order of their own. */
+  customOrder?: boolean;
+};
+
+export const toEntry = (raw: Raw): JourneyEntry | null =>
+  raw.id ? { ...raw, id: String(raw.id), ...(raw.author ? { author: withTexts(raw.author) } : {}) } : null;
+
+export const entryImages = ({ images }: Raw) =>
+  dedupePhotos(
+    records(images)
+      .sort((a, b) => number(a.order) - number(b.order))
+      .map(({ url }) => text(url))
+      .filter(Boolean),
+  );
+
+export function updateTypeLabel(updateType: unknown) {
+  const type = text(updateType);
+  if (!type || type === "GENERAL") return "Update";
+  if (type === "WHEELS_TIRES") return "Wheels & Tires";
+  return type
+    .split("_")
+    .map((word) => word.charAt(0) + word.slice(1).toLowerCase())
+    .join(" ");
+}
+
+export type EntryLike = { liked: boolean; count: number };
+
+export const likeOf = ({ isLiked, likeCount }: Raw): EntryLike => ({
+  liked: Boolean(isLiked),
+  count: number(likeCount),
+});
+
+export const flippedLike = ({ liked, count }: EntryLike): EntryLike => ({
+  liked: !liked,
+  count: Math.max(0, count + (liked ? -1 : 1)),
+});
+
+/** "Jun 1, 2024". A bare date is that day in every time zone. */
+export const fullDate = (date: unknown) =>
+  formatCalendarDate(date, { month: "short", day: "numeric", year: "numeric" }, "en-CA");
+
+/** The key and value of each known detail of what was fitted. */
+export function modDetailRows(modification: unknown) {
+  const mod = record(modification);
+  const cost = number(mod.cost);
+  const mileage = number(mod.mileageAtFitting);
+  return [
+    { label: "Category", value: text(mod.category) },
+    { label: "Fitted by", value: text(mod.vendor) },
+    { label: "Cost", value: cost > 0 ? `$${cost.toLocaleString("en-CA", { maximumFractionDigits: 2 })}` : "" },
+    { label: "Mileage", value: mileage > 0 ? `${groupDigits(mileage)} km` : "" },
+    { label: "Fitted", value: fullDate(mod.installationDate || mod.installDate) },
+  ].filter(({ value }) => value);
+}
