@@ -5,16 +5,19 @@ import { membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
 import type { Actions, MeetRequest, RootRequest } from "./action";
 import { attendanceActions } from "./attendance";
+import { createActions } from "./hosting/create";
+import { hostingActions } from "./hosting/hosting";
 import { withMeet } from "./rights";
 import { savingActions } from "./saving";
 
 // Each topic keeps its actions in its own file and adds them to one of these tables.
 
 /** POST "/". A body without an action runs "create". */
-const ROOT_ACTIONS: Actions<RootRequest>[] = [];
+const ROOT_ACTIONS: Actions<RootRequest>[] = [createActions];
 
 /** POST "/{id}" */
 const MEET_ACTIONS: Actions<MeetRequest>[] = [
+  hostingActions,
   attendanceActions,
   // Bookmarks and reminders
   savingActions,

@@ -3,6 +3,7 @@ import type { World } from "../../world/world";
 import { actions } from "./actions";
 import { attended } from "./attended";
 import { checkIns } from "./checkIn";
+import { hosting } from "./hosting/hosting";
 import { lists } from "./lists";
 import { page } from "./page";
 import { presence } from "./presence";
@@ -16,6 +17,7 @@ export const meets = (world: World) =>
     .route("/", presence(world))
     .route("/", checkIns(world))
     .route("/", roster(world))
+    .route("/", hosting(world))
     // These two take any first segment for a meet's id, so they come last.
     .route("/", page(world))
     .route("/", actions(world));

@@ -1,0 +1,145 @@
+import { randomUUID } from "node:crypto";
+import { hasConstructionAccess } from "@/identity/staff.rules";
+import { record, text, texts } from "@/lib/read";
+import { foldAccents } from "@/lib/text";
+import { isZone } from "@/ui/time/meetTime.rules";
+import { refuse } from "../../../answers";
+import { untouchedMeet } from "../../../world/meets/plan";
+import { places } from "../../../world/places";
+import type { Meet, World } from "../../../world/world";
+import { kmBetween } from "../../near";
+import { notify } from "../../notifications/notify";
+import { isUploadOf, storeFile } from "../../uploads";
+import { findMember } from "../../users/people";
+import { type Actions, type RootRequest, reply } from "../action";
+import { type Refusal, refusal, refuseWith } from "../admission";
+import { meetNotice } from "../guestList";
+import { pointFor } from "../place";
+import { canSeeMeet } from "../rights";
+import { slotsOf } from "../schedule";
+import { cut, detailsProblem, readDetails, readOffer } from "./fields";
+import { placeOfEvent, readDays, readPlace, readReveal, readWhen, whenRefusal } from "./whenAndWhere";
+
+const MOST_PHOTOS = 4;
+const MOST_PHOTO_BYTES = 10_000_000;
+const MOST_MEETS_AN_HOUR = 20;
+const DUPLICATE_KM = 30;
+
+export const PRIVATE_CLUB_EVENT = refusal(400, "PRIVATE_CLUB_EVENT", "A club event can't be private.");
+
+/** For whom it is hosted: only leaders host for their club, and only staff post for an organizer page. */
+function readHost({ c, world, memberId, body }: RootRequest): Refusal | Partial<Meet> {
+  const club = world.clubs.find(({ id }) => id === body.hostClubId);
+  const role = club?.members.find((one) => one.memberId === memberId)?.role;
+  if (body.hostClubId && role !== "owner" && role !== "admin") {
+    return refusal(403, "NOT_CLUB_LEADER", "Only the club's leaders can host for it.");
+  }
+  if (club && body.visibility === "private") return PRIVATE_CLUB_EVENT;
+  const page = findMember(world, text(body.hostProfileId));
+  if (body.hostProfileId && !hasConstructionAccess(c.get("groups"))) {
+    return refusal(403, "STAFF_ONLY", "Only staff can post for an organizer page.");
+  }
+  if (body.hostProfileId && page?.kept.profileKind !== "organizer") {
+    return refusal(404, "NO_SUCH_ORGANIZER", "There is no such organizer page.");
+  }
+  const { name, link } = record(body.onBehalfOf);
+  return {
+    ...(club && { clubId: club.id, membersOnly: body.membersOnly === true || undefined }),
+    ...(page && { hostProfileId: page.id, onBehalfOf: { type: "custom", name: cut(name, 200), link: cut(link, 300) } }),
+  };
+}
+
+function draftOf({ world, memberId, body }: RootRequest): Meet {
+  const { timezone } = record(body.location);
+  const home = Object.values(places).find(({ city }) => city === findMember(world, memberId)?.home?.city);
+  return {
+    ...untouchedMeet(),
+    id: randomUUID(),
+    hostId: memberId,
+    title: "",
+    summary: "",
+    words: "",
+    type: "social",
+    pictures: texts(body.images).filter(isUploadOf(world, memberId)).slice(0, MOST_PHOTOS),
+    tags: [],
+    carTypes: [],
+    amenities: [],
+    date: "",
+    startTime: "",
+    days: readDays(body.days),
+    venue: "",
+    address: "",
+    place: { ...(home ?? places.toronto), ...(isZone(timezone) && { timezone }) },
+    createdAt: Date.now(),
+    ...readDetails(body),
+    ...readOffer(body),
+  };
+}
+
+const plainTitle = ({ title }: Meet) => foldAccents(title).replace(/[\s\p{P}]/gu, "");
+
+/** A meet of the same name, nearby, on one of the same days. */
+function duplicateOf(world: World, meet: Meet) {
+  const viewer = { id: meet.hostId };
+  const dates = slotsOf(meet).map(({ date }) => date);
+  return world.meets.find(
+    (other) =>
+      plainTitle(other) === plainTitle(meet) &&
+      other.status !== "cancelled" &&
+      canSeeMeet(other, viewer) &&
+      (kmBetween(pointFor(other, viewer), meet.place) ?? 0) < DUPLICATE_KM &&
+      slotsOf(other).some(({ date }) => dates.includes(date)),
+  );
+}
+
+function readMeet(request: RootRequest): Refusal | Meet {
+  const { world, body } = request;
+  const host = readHost(request);
+  if ("code" in host) return host;
+  const meet = { ...draftOf(request), ...host };
+  const place = meet.days ? placeOfEvent(world, meet) : readPlace(meet, body);
+  if (!place) return refusal(400, "FIRST_STOP_NEEDS_PLACE", "Add where the first stop is.");
+  if (!meet.days && !(body.city && body.coordinates)) return refusal(400, "INVALID_MEET", "A meet needs a place.");
+  Object.assign(meet, place);
+  Object.assign(meet, readWhen(meet, body));
+  const problem = detailsProblem(meet);
+  const refused = problem ? refusal(400, "INVALID_MEET", problem) : whenRefusal(meet);
+  if (refused) return refused;
+  const reveal = readReveal(meet, body);
+  return "code" in reveal ? reveal : { ...meet, ...reveal };
+}
+
+function create(request: RootRequest) {
+  const { c, world, memberId } = request;
+  const recent = world.meets.filter(
+    ({ hostId, createdAt }) => hostId === memberId && createdAt > Date.now() - 3_600_000,
+  );
+  if (recent.length >= MOST_MEETS_AN_HOUR) return refuse(c, 429, "RATE_LIMITED", "Too many meets at once.");
+  const meet = readMeet(request);
+  if ("code" in meet) return refuseWith(c, meet);
+  const existing = duplicateOf(world, meet);
+  if (existing) {
+    const named = { existingMeetId: existing.id, existingLocationTBA: !!existing.locationTBA };
+    return c.json(
+      { success: false, code: "DUPLICATE_MEET", error: "This meet is already on Zentrova.", ...named },
+      409,
+    );
+  }
+  world.meets.push(meet);
+  const club = world.clubs.find(({ id }) => id === meet.clubId);
+  if (club) {
+    const members = club.members.map((one) => one.memberId);
+    notify(world, members, meetNotice(meet, "club_event", `New from ${club.name}`, meet.title, memberId));
+  }
+  return reply(c, { id: meet.id });
+}
+
+/** The file's name and folder aren't used: the store names its files itself. */
+async function uploadImage({ c, world, memberId, body }: RootRequest) {
+  const [type, bytes] = [text(body.fileType), Buffer.from(text(body.fileData), "base64")];
+  const isPhoto = type.startsWith("image/") && bytes.length > 0 && bytes.length <= MOST_PHOTO_BYTES;
+  const fileUrl = isPhoto && (await storeFile(world, c.req.url, memberId, type, bytes));
+  return fileUrl ? reply(c, { fileUrl }) : refuse(c, 400, "BAD_IMAGE", "That isn't a photo we can store.");
+}
+
+export const createActions: Actions<RootRequest> = { create, "upload-image": uploadImage };

@@ -1,0 +1,105 @@
+import { Hono } from "hono";
+import type { Raw } from "@/lib/read";
+import { readJson, refuse } from "../../../answers";
+import { membersOnly } from "../../../tokens";
+import type { Attendance, Meet, World } from "../../../world/world";
+import { notify } from "../../notifications/notify";
+import { soldTickets } from "../../payments/tickets";
+import { type Actions, type MeetRequest, reply } from "../action";
+import { type Refusal, refusal, refuseWith } from "../admission";
+import { dateOf, meetNotice, promoteWaiting } from "../guestList";
+import { hostOnly, isHost, notHost, withMeet } from "../rights";
+import { hasNights, isPaused, slotsOf, todayAt } from "../schedule";
+import { showMeet } from "../show";
+import { PRIVATE_CLUB_EVENT } from "./create";
+import { detailsProblem, readDetails } from "./fields";
+import { readPlace, readReveal, readWhen, whenRefusal } from "./whenAndWhere";
+
+// What a host does to a meet that is up: edit, pause, cancel and delete it.
+
+const CANCELLED = refusal(409, "MEET_CANCELLED", "This meet was cancelled.");
+
+/** Tells everyone who is going, has asked for a reminder or has saved the meet. */
+function tellFollowers(world: World, meet: Meet, type: string, title: string) {
+  const savers = world.bookmarks.filter(({ contentId }) => contentId === meet.id);
+  const members = [...meet.going, ...meet.waitlist, ...savers].map(({ memberId }) => memberId);
+  notify(world, [...members, ...meet.remindedIds], meetNotice(meet, type, title, meet.title, meet.hostId));
+}
+
+/** Places follow a meet of one date wherever it moves, and are lost with a date that is taken off a list. */
+function movePlaces(before: Meet, after: Meet, places: Attendance[]) {
+  if (after.weeklyDays || after.days || (!before.dates && !after.dates)) return places;
+  const dates = slotsOf(after).map(({ date }) => date);
+  return places
+    .map((place) => ({ ...place, night: place.night ?? (dates.includes(before.date) ? before.date : after.date) }))
+    .filter((place) => dates.includes(dateOf(before, place)))
+    .map((place) => (hasNights(after) ? place : { ...place, night: undefined }));
+}
+
+function edited(before: Meet, body: Raw): Refusal | Meet {
+  const meet = { ...before, ...readDetails(body), ...(!before.days && readPlace(before, body)) };
+  if (!meet.days) Object.assign(meet, readWhen(meet, body));
+  if (meet.clubId && meet.isPrivate) return PRIVATE_CLUB_EVENT;
+  const problem = detailsProblem(meet);
+  const refused = problem ? refusal(400, "INVALID_MEET", problem) : whenRefusal(meet, before);
+  if (refused) return refused;
+  const reveal = readReveal(meet, body);
+  if ("code" in reveal) return reveal;
+  const [going, waitlist] = [movePlaces(before, meet, meet.going), movePlaces(before, meet, meet.waitlist)];
+  return { ...meet, ...reveal, going, waitlist };
+}
+
+function edit(world: World, meet: Meet, body: Raw) {
+  const changed = edited(meet, body);
+  if ("code" in changed) return changed;
+  const isAnnounced = (meet.locationTBA && !changed.locationTBA) || body.revealAt === "now";
+  Object.assign(meet, changed);
+  promoteWaiting(world, meet);
+  if (isAnnounced) tellFollowers(world, meet, "meet_location_announced", "Location announced");
+  return undefined;
+}
+
+function cancel(world: World, meet: Meet) {
+  if (meet.status === "cancelled") return;
+  meet.status = "cancelled";
+  tellFollowers(world, meet, "meet_cancelled", "Meet cancelled");
+}
+
+export const hosting = (world: World) =>
+  new Hono()
+    .put("/:id", membersOnly(world), withMeet(world), hostOnly, async (c) => {
+      const { meet, viewer } = c.var;
+      const body = await readJson(c);
+      if (body.status === "cancelled") {
+        cancel(world, meet);
+        return reply(c, { ticketsToRefund: soldTickets(world, meet).length });
+      }
+      const refused = edit(world, meet, body);
+      return refused ? refuseWith(c, refused) : reply(c, { meet: showMeet(meet, { world, viewer, url: c.req.url }) });
+    })
+    .post("/:id/pause", membersOnly(world), withMeet(world), hostOnly, (c) => {
+      const { meet } = c.var;
+      if (meet.status === "cancelled") return refuseWith(c, CANCELLED);
+      meet.status = "paused";
+      return reply(c, { currentlyPaused: true });
+    })
+    .post("/:id/resume", membersOnly(world), withMeet(world), hostOnly, (c) => {
+      const { meet } = c.var;
+      if (meet.status === "cancelled") return refuseWith(c, CANCELLED);
+      meet.status = undefined;
+      // Out of season, resuming opens the season early.
+      if (meet.season && isPaused(meet)) meet.season = { ...meet.season, start: todayAt(meet).slice(5) };
+      promoteWaiting(world, meet);
+      return reply(c, { currentlyPaused: false });
+    });
+
+export const hostingActions: Actions<MeetRequest> = {
+  "soft-delete": ({ c, world, meet, memberId }) => {
+    if (!isHost(meet, memberId)) return notHost(c);
+    if (soldTickets(world, meet).length > 0) {
+      return refuse(c, 409, "TICKETS_SOLD", "Tickets are sold. Cancel the meet and refund them first.");
+    }
+    meet.deletedAt = Date.now();
+    return reply(c, { deleted: true });
+  },
+};

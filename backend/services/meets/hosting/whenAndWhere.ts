@@ -1,0 +1,171 @@
+import { randomUUID } from "node:crypto";
+import { numeric, oneOf, type Raw, record, records, texts } from "@/lib/read";
+import { foldAccents } from "@/lib/text";
+import { addDays, WEEKDAYS, weekdayOf, ymd } from "@/ui/time/days.rules";
+import { zonedInstant } from "@/ui/time/meetTime.rules";
+import { hhmm, START_GRACE_MINUTES } from "@/ui/time/timeOfDay.rules";
+import { places } from "../../../world/places";
+import type { Meet, MeetDay, MeetSession, Place, World } from "../../../world/world";
+import { kmBetween } from "../../near";
+import { refusal } from "../admission";
+import { canSeeMeet, findMeet, seesExactPlace } from "../rights";
+import { nextSlot, slotsOf, todayAt } from "../schedule";
+import { cut, unlessEmpty } from "./fields";
+
+// Reads a meet's dates and place from a request.
+
+const TOWNS: Place[] = Object.values(places);
+/** Within this distance a known town says which time zone a point lies in. */
+const SAME_ZONE_KM = 150;
+
+const timeOf = (value: unknown) => hhmm(value) ?? undefined;
+const optional = (value: unknown, most: number) => cut(value, most) || undefined;
+
+function pointOf(value: unknown) {
+  const [lat, lng] = [numeric(record(value).lat), numeric(record(value).lng)];
+  return lat !== null && lng !== null && Math.abs(lat) <= 90 && Math.abs(lng) <= 180 ? { lat, lng } : undefined;
+}
+
+const townNear = (point: { lat: number; lng: number }) =>
+  TOWNS.map((town) => ({ town, km: kmBetween(town, point) ?? Number.POSITIVE_INFINITY }))
+    .filter(({ km }) => km < SAME_ZONE_KM)
+    .sort((a, b) => a.km - b.km)[0]?.town;
+
+/** A meet's place after the request. The zone of a known town wins over that of the host's phone. */
+export function readPlace(meet: Meet, body: Raw): Partial<Meet> {
+  if (!("city" in body)) return {};
+  const point = pointOf(body.coordinates);
+  const locationTBA = ("locationTBA" in body ? body.locationTBA === true : meet.locationTBA) || undefined;
+  return {
+    venue: cut(body.venue, 200),
+    address: locationTBA ? "" : cut(body.address, 300),
+    locationTBA,
+    ...(point && { locationPrecision: optional(body.locationPrecision, 20) }),
+    place: {
+      ...meet.place,
+      city: cut(body.city, 60),
+      region: cut(body.state, 60),
+      country: cut(body.country, 60),
+      ...(point && { ...point, timezone: townNear(point)?.timezone ?? meet.place.timezone }),
+    },
+  };
+}
+
+function readSession(raw: Raw): MeetSession {
+  const { name, address, city, coordinates } = record(raw.place);
+  const place = {
+    name: optional(name, 120),
+    address: optional(address, 200),
+    city: optional(city, 120),
+    coordinates: pointOf(coordinates),
+  };
+  const links = ["routeId", "routeName", "meetId", "meetTitle", "spotId", "spotName"];
+  return {
+    id: randomUUID(),
+    title: cut(raw.title, 80),
+    startTime: timeOf(raw.startTime) ?? "",
+    audience: oneOf(["driver", "spectator"] as const, raw.audience) ?? "all",
+    place: Object.values(place).some(Boolean) ? place : undefined,
+    ...Object.fromEntries(links.map((key) => [key, optional(raw[key], 128)])),
+    lobby: raw.lobby === true && !!raw.routeId,
+    notify: raw.notify !== false,
+  };
+}
+
+export const readDays = (value: unknown): MeetDay[] | undefined =>
+  unlessEmpty(
+    records(value)
+      .map((day) => ({
+        id: randomUUID(),
+        date: ymd(day.date) ?? "",
+        title: cut(day.title, 80),
+        sessions: records(day.sessions).map(readSession),
+      }))
+      .sort((a, b) => a.date.localeCompare(b.date)),
+  );
+
+/** An event is where its first placed stop is. A town that isn't known keeps the point that the meet has. */
+export function placeOfEvent(world: World, meet: Meet): Partial<Meet> | undefined {
+  for (const { place, meetId } of meet.days?.flatMap(({ sessions }) => sessions) ?? []) {
+    if (place) {
+      const named = TOWNS.find(({ city }) => foldAccents(city) === foldAccents(place.city ?? ""));
+      const town = named ?? (place.coordinates && townNear(place.coordinates)) ?? meet.place;
+      const at = { ...town, city: place.city ?? town.city, ...place.coordinates };
+      return { venue: place.name ?? "", address: place.address ?? "", place: at };
+    }
+    const linked = findMeet(world, meetId);
+    if (!linked || !canSeeMeet(linked, { id: meet.hostId })) continue;
+    // Linking a meet must not give its hidden address away.
+    if (!linked.isPrivate && seesExactPlace(linked, {})) {
+      return { venue: linked.venue, address: linked.address, place: { ...linked.place } };
+    }
+    return { place: { ...(townNear(linked.place) ?? meet.place) } };
+  }
+  return undefined;
+}
+
+const readDates = (value: unknown) =>
+  [...new Map(records(value).map((entry) => [ymd(entry.date) ?? "", entry]))]
+    .map(([date, entry]) => ({
+      date,
+      ...(timeOf(entry.startTime) && { startTime: timeOf(entry.startTime) }),
+      ...(timeOf(entry.endTime) && { endTime: timeOf(entry.endTime) }),
+    }))
+    .sort((a, b) => a.date.localeCompare(b.date));
+
+/** A meet's dates and times after the request. */
+export function readWhen(meet: Meet, body: Raw): Partial<Meet> {
+  const [firstDay] = meet.days ?? [];
+  if (firstDay) return { date: firstDay.date, startTime: firstDay.sessions[0]?.startTime ?? "" };
+  const times = {
+    ...("startTime" in body && { startTime: timeOf(body.startTime) ?? "" }),
+    ...("endTime" in body && { endTime: timeOf(body.endTime) }),
+  };
+  if (body.recurrenceType === "weekly") {
+    const weeklyDays = WEEKDAYS.filter((day) => texts(body.weeklyDays).includes(day));
+    const week = WEEKDAYS.map((_, ahead) => addDays(todayAt(meet), ahead));
+    const date = week.find((day) => weeklyDays.includes(weekdayOf(day))) ?? "";
+    return { ...times, weeklyDays, dates: undefined, date };
+  }
+  if (body.recurrenceType === "dates") {
+    const dates = readDates(body.dates);
+    return { ...times, weeklyDays: undefined, dates, date: dates[0]?.date ?? "" };
+  }
+  // The date that a repeating meet is sent back with is only its next one.
+  if (body.recurrenceType !== "single" && (meet.weeklyDays || meet.dates)) return times;
+  const date = "date" in body ? (ymd(body.date) ?? "") : meet.date;
+  return { ...times, weeklyDays: undefined, dates: undefined, date };
+}
+
+const startOf = (meet: Meet, { date, startTime }: { date: string; startTime: string }) =>
+  zonedInstant(meet.place.timezone, date, startTime) ?? 0;
+
+/** Starts that the meet had `before` may lie in the past: every save sends them again. */
+export function whenRefusal(meet: Meet, before?: Meet) {
+  const sessions = meet.days?.flatMap((day) => day.sessions) ?? [];
+  const dated = [meet, ...(meet.dates ?? []), ...(meet.days ?? [])];
+  if (dated.some(({ date }) => !date) || [meet, ...sessions].some(({ startTime }) => !startTime)) {
+    return refusal(400, "INVALID_MEET", "A meet needs a real date and a start time.");
+  }
+  if (meet.weeklyDays) return undefined;
+  const known = before ? slotsOf(before) : [];
+  const isKept = (date: string, startTime: string) =>
+    known.some((slot) => slot.date === date && (slot.startTime === startTime || (meet.dates && date < todayAt(meet))));
+  const earliest = Date.now() - (START_GRACE_MINUTES + 1) * 60_000;
+  const hasPassed = slotsOf(meet).some((slot) => !isKept(slot.date, slot.startTime) && startOf(meet, slot) < earliest);
+  return hasPassed ? refusal(400, "START_IN_PAST", "That start time has already passed.") : undefined;
+}
+
+/** Null turns a scheduled reveal off, "now" brings it forward. */
+export function readReveal(meet: Meet, body: Raw) {
+  if (!("revealAt" in body)) return {};
+  if (body.revealAt === null) return { revealAt: undefined };
+  if (body.revealAt === "now") return { revealAt: Date.now() };
+  const { date, time } = record(body.revealAt);
+  const revealAt = zonedInstant(meet.place.timezone, date, time);
+  if (!revealAt || revealAt <= Date.now()) return refusal(400, "REVEAL_IN_PAST", "The reveal time has already passed.");
+  if (revealAt >= startOf(meet, nextSlot(meet))) {
+    return refusal(400, "REVEAL_TOO_LATE", "The address has to be revealed before the meet starts.");
+  }
+  return { revealAt };
+}

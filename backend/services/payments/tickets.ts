@@ -1,0 +1,73 @@
+import { randomBytes } from "node:crypto";
+import { pictureUrl } from "../../pictures";
+import type { Attendance, Meet, Ticket, World } from "../../world/world";
+import { admit, openNights, release } from "../meets/guestList";
+
+// What the topics of tickets share.
+
+export const dollars = (cents: number) => cents / 100;
+export const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0);
+
+export const newCodes = () => ({
+  number: `ZT-${randomBytes(4).toString("hex").toUpperCase()}`,
+  qrCode: `zt_${randomBytes(16).toString("hex")}`,
+});
+
+/** The meet's tickets that haven't been refunded. */
+export const soldTickets = (world: World, meet: Meet) =>
+  world.tickets.filter(({ meetId, refundedAt }) => meetId === meet.id && !refundedAt);
+
+export const ticketsHeld = (world: World, meet: Meet, memberId: string | undefined) =>
+  soldTickets(world, meet).filter(({ holderId }) => holderId === memberId);
+
+export const tierOf = (meet: Meet, { tierId }: Ticket) => meet.ticketing?.tiers.find(({ id }) => id === tierId);
+
+export const canBePaidOut = (world: World, memberId: string) => world.payoutAccounts.some(({ id }) => id === memberId);
+
+function statusOf({ refundedAt, redeemedAt }: Ticket) {
+  if (refundedAt) return "refunded";
+  return redeemedAt ? "used" : "active";
+}
+
+/** The fields that the holder and the host both get. */
+export function showTicket(world: World, meet: Meet, ticket: Ticket, url: string) {
+  const tier = tierOf(meet, ticket);
+  const { carId, ...car } = ticket.vehicle ?? {};
+  const picture = world.cars.find(({ id }) => id === carId)?.pictures[0];
+  return {
+    ticketId: ticket.id,
+    ticketNumber: ticket.number,
+    qrCode: ticket.qrCode,
+    status: statusOf(ticket),
+    isRedeemed: !!ticket.redeemedAt,
+    tierName: tier?.name,
+    scope: tier?.scope,
+    dayId: tier?.dayId,
+    audience: tier?.audience,
+    vehicle: ticket.vehicle && { ...car, vehicleId: carId, image: pictureUrl(picture, url) },
+  };
+}
+
+function nightsOf(meet: Meet, ticket: Ticket) {
+  const day = meet.days?.find(({ id }) => id === tierOf(meet, ticket)?.dayId);
+  return openNights(meet).filter((night) => !day || !night || night === day.date);
+}
+
+/** Makes the member's places at the meet match the tickets that they hold now. `given` goes with new tickets. */
+export function seatHolder(world: World, meet: Meet, memberId: string, given: Partial<Attendance> = {}) {
+  const held = ticketsHeld(world, meet, memberId);
+  const isOwn = (place: Attendance) => place.memberId === memberId;
+  const isHeld = (place: Attendance) => held.some(({ id }) => id === place.ticketId);
+  const { waiver, answers } = { ...meet.going.find(isOwn), ...given };
+  for (const ticket of held) {
+    const carId = ticket.vehicle?.carId;
+    for (const night of nightsOf(meet, ticket)) {
+      admit(meet, { memberId, night, carIds: [], createdAt: Date.now() });
+      const place = meet.going.find((one) => isOwn(one) && one.night === night);
+      if (!place) continue;
+      Object.assign(place, { waiver, answers, ticketId: isHeld(place) ? place.ticketId : ticket.id });
+      if (carId && !place.carIds.includes(carId)) place.carIds = [...place.carIds, carId];
+    }
+  }
+  release(world, meet, (place) => isOwn(place) && !!place.ticketId && !isHeld(place));
+}
