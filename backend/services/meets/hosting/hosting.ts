@@ -9,6 +9,7 @@ import { type Actions, type MeetRequest, reply } from "../action";
 import { type Refusal, refusal, refuseWith } from "../admission";
 import { dateOf, meetNotice, promoteWaiting } from "../guestList";
 import { hostOnly, isHost, notHost, withMeet } from "../rights";
+import { bookmarksOf } from "../saving";
 import { hasNights, isPaused, slotsOf, todayAt } from "../schedule";
 import { showMeet } from "../show";
 import { PRIVATE_CLUB_EVENT } from "./create";
@@ -21,8 +22,8 @@ const CANCELLED = refusal(409, "MEET_CANCELLED", "This meet was cancelled.");
 
 /** Tells everyone who is going, has asked for a reminder or has saved the meet. */
 function tellFollowers(world: World, meet: Meet, type: string, title: string) {
-  const savers = world.bookmarks.filter(({ contentId }) => contentId === meet.id);
-  const members = [...meet.going, ...meet.waitlist, ...savers].map(({ memberId }) => memberId);
+  const savers = world.members.filter(({ id }) => bookmarksOf(world, id).some((one) => one.contentId === meet.id));
+  const members = [...meet.going, ...meet.waitlist].map(({ memberId }) => memberId).concat(savers.map(({ id }) => id));
   notify(world, [...members, ...meet.remindedIds], meetNotice(meet, type, title, meet.title, meet.hostId));
 }
 
