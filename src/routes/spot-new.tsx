@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SpotNewScreen as default } from "@/spots/editor/SpotNewScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SpotsScreen as default } from "@/spots/list/SpotsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SpotACarScreen as default } from "@/spots/spotting/SpotACarScreen";

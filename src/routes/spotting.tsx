@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CarSpottingScreen as default } from "@/spots/spotting/CarSpottingScreen";

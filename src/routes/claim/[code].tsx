@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClaimCarScreen as default } from "@/spots/claim/ClaimCarScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SpotDetail as default } from "@/spots/page/SpotDetail";

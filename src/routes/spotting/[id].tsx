@@ -1,4 +1,4 @@
 import { besidePages } from "@/shell/links/besidePages";
-import { NotBuiltYet } from "@/shell/NotBuiltYet";
+import { SpottingScreen } from "@/spots/spotting/SpottingScreen";
 
-export default besidePages("spotting", NotBuiltYet);
+export default besidePages("spotting", SpottingScreen);
