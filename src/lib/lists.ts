@@ -6,3 +6,7 @@ export function uniqueBy<T>(items: readonly T[], keyOf: (item: T) => unknown) {
     return !seen.has(key) && seen.add(key);
   });
 }
+
+/** Takes the item out when the list holds it, else adds it at the end. */
+export const toggled = <T>(items: readonly T[], item: T) =>
+  items.includes(item) ? items.filter((other) => other !== item) : [...items, item];

@@ -7,7 +7,11 @@ export type FoundPlace = Point & { name: string };
 /** The places that match a text of at least `minLength` characters. A failed search finds none. */
 export function usePlaceSearch(text: string, minLength: number, near?: () => Point | undefined) {
   const query = text.trim().length >= minLength ? text.trim() : "";
-  const [answer, setAnswer] = useDebouncedQuery<FoundPlace[]>(query, (words) => geocode(words, near?.()).catch(() => []), 0);
+  const [answer, setAnswer] = useDebouncedQuery<FoundPlace[]>(
+    query,
+    (words) => geocode(words, near?.()).catch(() => []),
+    0,
+  );
   if (!query && answer) setAnswer(undefined);
   return { places: answer?.value ?? [], searching: Boolean(query) && answer?.question !== query };
 }

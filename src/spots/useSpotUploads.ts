@@ -13,7 +13,13 @@ export function useSpotUploads() {
   }, SPOT_MAX_PHOTOS);
 
   return {
-    tiles: { photos: strip.photos, onAdd: strip.pick, onRemove: strip.remove, onRetry: strip.retry, max: SPOT_MAX_PHOTOS },
+    tiles: {
+      photos: strip.photos,
+      onAdd: strip.pick,
+      onRemove: strip.remove,
+      onRetry: strip.retry,
+      max: SPOT_MAX_PHOTOS,
+    },
     uploading: strip.uploading,
     finished: strip.urls.length,
     payload: () => strip.urls.map((url) => sent.get(url) ?? { url }),

@@ -71,7 +71,11 @@ export function SpotForm({ spot, name = "", placing }: Props) {
         label="ACCESS"
         hint="Spots are public places. If it is a private lot, pick “ask first” or “permission” so nobody turns up uninvited."
       >
-        <Choices options={optionsOf(meta, "access")} chosen={[fields.access]} onPress={(access) => change({ access })} />
+        <Choices
+          options={optionsOf(meta, "access")}
+          chosen={[fields.access]}
+          onPress={(access) => change({ access })}
+        />
       </Labelled>
       <Field
         label="KNOW BEFORE YOU GO"

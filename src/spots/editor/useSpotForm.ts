@@ -88,7 +88,19 @@ export function useSpotForm(spot: Spot | undefined, name: string, placing: Placi
 
   const closeExisting = () => busy || setExisting(undefined);
 
-  return { fields, change, getPin, movePin, uploads, error, saving: busy, save, existing, addToExisting, closeExisting };
+  return {
+    fields,
+    change,
+    getPin,
+    movePin,
+    uploads,
+    error,
+    saving: busy,
+    save,
+    existing,
+    addToExisting,
+    closeExisting,
+  };
 }
 
 export type SpotFormState = ReturnType<typeof useSpotForm>;

@@ -15,7 +15,13 @@ export function SpotRow({ spot, onPress }: { spot: Spot; onPress: () => void }) 
   return (
     <GuardedPressable role="link" onPress={onPress} style={dimOnPress(null)}>
       <Card>
-        <SpotCover url={spot.coverUrl} width={640} photoCount={spot.photoCount} empty="NO PHOTOS YET" aspectRatio={16 / 9} />
+        <SpotCover
+          url={spot.coverUrl}
+          width={640}
+          photoCount={spot.photoCount}
+          empty="NO PHOTOS YET"
+          aspectRatio={16 / 9}
+        />
         {distance ? <Badge label={distance} bg={C.scrim} fg={C.onImage} style={styles.distance} /> : null}
         <View style={styles.words}>
           <Words kind="title" numberOfLines={1}>

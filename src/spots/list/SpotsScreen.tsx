@@ -40,11 +40,21 @@ export function SpotsScreen() {
   return (
     <Page title="Photo Spots" right={<IconButton icon="add" label="Add a spot" onPress={addSpot} />}>
       {tagOptions.length ? (
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters} contentContainerStyle={styles.chips}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.filters}
+          contentContainerStyle={styles.chips}
+        >
           {signedIn ? <Chip label="Mine" active={mine} onPress={() => setFilter({ tags, mine: !mine })} /> : null}
           <Chip label="All" active={!mine && !tags.length} onPress={() => setFilter(ALL)} />
           {tagOptions.map(({ key, label }) => (
-            <Chip key={key} label={label} active={tags.includes(key)} onPress={() => setFilter({ mine, tags: toggled(tags, key) })} />
+            <Chip
+              key={key}
+              label={label}
+              active={tags.includes(key)}
+              onPress={() => setFilter({ mine, tags: toggled(tags, key) })}
+            />
           ))}
         </ScrollView>
       ) : null}

@@ -77,7 +77,8 @@ function useSpotSaved(id: string) {
     return on;
   });
   const chosen = choice(id);
-  const saved = chosen && chosen.until >= (data?.askedAt ?? 0) ? chosen.on : Boolean(data?.flags?.saved.has(flagKey("spot", id)));
+  const saved =
+    chosen && chosen.until >= (data?.askedAt ?? 0) ? chosen.on : Boolean(data?.flags?.saved.has(flagKey("spot", id)));
   return { saved, toggle: () => toggle(id, !saved).catch(() => {}) };
 }
 

@@ -38,7 +38,11 @@ export function SpotDetail() {
       {loading ? (
         <PageSpinner />
       ) : (
-        <StateMessage icon="camera-outline" title="This spot is gone" body="It may have been removed, or the link is wrong." />
+        <StateMessage
+          icon="camera-outline"
+          title="This spot is gone"
+          body="It may have been removed, or the link is wrong."
+        />
       )}
     </Page>
   );
@@ -102,7 +106,13 @@ function SpotPage({ spot, meta, isOwner, onChange }: Props) {
         </View>
       ) : null}
       {viewerIndex === undefined ? null : (
-        <SpotViewer spot={spot} isOwner={isOwner} index={viewerIndex} onChange={onChange} onClose={() => setViewerIndex(undefined)} />
+        <SpotViewer
+          spot={spot}
+          isOwner={isOwner}
+          index={viewerIndex}
+          onChange={onChange}
+          onClose={() => setViewerIndex(undefined)}
+        />
       )}
       <ReportSheet open={menu.reportTarget !== null} target={menu.reportTarget} onClose={menu.closeReport} />
     </Page>

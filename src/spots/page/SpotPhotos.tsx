@@ -107,7 +107,12 @@ function AddPhotos({ spotId, onChange }: { spotId: string; onChange: (spot: Spot
         <View style={styles.sheet}>
           <SheetTitle sub="Up to twelve at a time. They show under your handle.">Add photos</SheetTitle>
           <PhotoTiles {...uploads.tiles} />
-          <PrimaryButton label="POST PHOTOS" busy={busy} disabled={!uploads.finished || uploads.uploading} onPress={submitPhotos} />
+          <PrimaryButton
+            label="POST PHOTOS"
+            busy={busy}
+            disabled={!uploads.finished || uploads.uploading}
+            onPress={submitPhotos}
+          />
         </View>
       </Sheet>
     </>

@@ -17,7 +17,8 @@ export function SpotViewer({ spot: { id, photos }, isOwner, index, onChange, onC
   const { run } = useAction();
 
   async function deletePhoto(photoId: string) {
-    if (!(await confirmed("Remove this photo?", "It comes off the spot for everyone.", destructive("Remove"), "Keep"))) return;
+    if (!(await confirmed("Remove this photo?", "It comes off the spot for everyone.", destructive("Remove"), "Keep")))
+      return;
     run((signal) => removeSpotPhoto(id, photoId, signal), {
       ...REMOVAL_FAILED,
       onDone: (spot) => {
@@ -30,13 +31,17 @@ export function SpotViewer({ spot: { id, photos }, isOwner, index, onChange, onC
 
   function actionsFor(at: number) {
     const photo = photos[at];
-    return photo && memberId && (isOwner || photo.userId === memberId) ? { onDelete: () => deletePhoto(photo.id) } : undefined;
+    return photo && memberId && (isOwner || photo.userId === memberId)
+      ? { onDelete: () => deletePhoto(photo.id) }
+      : undefined;
   }
 
   return (
     <Lightbox
       images={photos.map(({ url }) => optimized(url, 1080) || url)}
-      captions={photos.map((photo) => [photo.caption, photo.vehicleLabel, creditLine(photo)].filter(Boolean).join(" · "))}
+      captions={photos.map((photo) =>
+        [photo.caption, photo.vehicleLabel, creditLine(photo)].filter(Boolean).join(" · "),
+      )}
       startIndex={index}
       owner={actionsFor}
       onClose={onClose}

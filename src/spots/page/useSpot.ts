@@ -53,7 +53,8 @@ export function useSpotMenu(spot: Spot, isOwner: boolean) {
   const { run } = useAction();
   const [reportTarget, setReportTarget] = useState<ReportTarget | null>(null);
 
-  const share = () => sendSheet.open({ item: shareItemFor("spot", { id }), url: spotWebUrl(id), title: name || "Photo spot" });
+  const share = () =>
+    sendSheet.open({ item: shareItemFor("spot", { id }), url: spotWebUrl(id), title: name || "Photo spot" });
   const report = () => signInFirst() || setReportTarget(reportTargetOf(spot));
   const edit = () => router.push({ pathname: "/spot-new", params: { id } });
 

@@ -36,7 +36,13 @@ export function ClaimLinkRow({ spotting, compact = false }: { spotting: Spotting
         {claimUrl}
       </Words>
       <View style={styles.buttons}>
-        <PillButton label="Copy" aria-label="Copy the claim link" icon="copy-outline" tone="outline" onPress={copyLink} />
+        <PillButton
+          label="Copy"
+          aria-label="Copy the claim link"
+          icon="copy-outline"
+          tone="outline"
+          onPress={copyLink}
+        />
         <PillButton label="Share" aria-label="Share the claim link" icon="share-outline" onPress={shareLink} />
       </View>
     </Card>

@@ -21,19 +21,37 @@ import { useToast } from "@/ui/toast/useToast";
 import { openSpotting } from "../navigate";
 import { ClaimLinkRow } from "./ClaimLinkRow";
 import { DraftPhotos } from "./DraftPhotos";
-import { draftFacts, meetOptionLabel, PICK_THE_CAR, postBlocker, type SpottingDraft, uploadedUrls } from "./drafts.rules";
+import {
+  draftFacts,
+  meetOptionLabel,
+  PICK_THE_CAR,
+  postBlocker,
+  type SpottingDraft,
+  uploadedUrls,
+} from "./drafts.rules";
 import { carLabel, type NewSpotting, SPOTTING_XP, type Spotting, spottedCarName } from "./spotting.rules";
 import { useMeetChoice } from "./useMeetChoice";
 
 type Car = Pick<NewSpotting, "year" | "make" | "model">;
-type Props = { draft: SpottingDraft; onMore: () => void; onRemovePhoto: (photoKey: string) => void; onDiscard: () => void };
+type Props = {
+  draft: SpottingDraft;
+  onMore: () => void;
+  onRemovePhoto: (photoKey: string) => void;
+  onDiscard: () => void;
+};
 
 export function DraftCard(props: Props) {
   const [posted, setPosted] = useState<Spotting>();
   return posted ? <PostedCard spotting={posted} /> : <DraftForm {...props} onPosted={setPosted} />;
 }
 
-function DraftForm({ draft, onMore, onRemovePhoto, onDiscard, onPosted }: Props & { onPosted: (spotting: Spotting) => void }) {
+function DraftForm({
+  draft,
+  onMore,
+  onRemovePhoto,
+  onDiscard,
+  onPosted,
+}: Props & { onPosted: (spotting: Spotting) => void }) {
   const toast = useToast();
   const { run, busy } = useAction();
   const facts = draftFacts(draft);
@@ -72,12 +90,25 @@ function DraftForm({ draft, onMore, onRemovePhoto, onDiscard, onPosted }: Props 
         <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={styles.chips}>
           <Chip label="Not at a meet" active={!meet} onPress={() => choose(null)} />
           {options.map((option) => (
-            <Chip key={option.id} label={meetOptionLabel(option)} active={option.id === meet?.id} onPress={() => choose(option)} />
+            <Chip
+              key={option.id}
+              label={meetOptionLabel(option)}
+              active={option.id === meet?.id}
+              onPress={() => choose(option)}
+            />
           ))}
         </ScrollView>
       </Labelled>
-      {facts.takenAt ? <Words kind="caption">{`Photo taken ${facts.takenAt.replace("T", " ").slice(0, 16)}`}</Words> : null}
-      <Input label="Owner's Instagram (optional)" autoCapitalize="none" autoCorrect={false} value={handle} onChangeText={setHandle} />
+      {facts.takenAt ? (
+        <Words kind="caption">{`Photo taken ${facts.takenAt.replace("T", " ").slice(0, 16)}`}</Words>
+      ) : null}
+      <Input
+        label="Owner's Instagram (optional)"
+        autoCapitalize="none"
+        autoCorrect={false}
+        value={handle}
+        onChangeText={setHandle}
+      />
       <Input label="Caption (optional)" multiline maxLength={500} value={caption} onChangeText={setCaption} />
       <View style={styles.foot}>
         <PillButton label="Discard" tone="muted" size="small" onPress={onDiscard} />

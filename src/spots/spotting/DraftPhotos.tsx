@@ -21,7 +21,13 @@ export function DraftPhotos({ photos, onMore, onRemove }: Props) {
               {error}
             </Words>
           ) : null}
-          <Tappable role="button" aria-label="Remove photo" hitSlop={8} onPress={() => onRemove(key)} style={styles.remove}>
+          <Tappable
+            role="button"
+            aria-label="Remove photo"
+            hitSlop={8}
+            onPress={() => onRemove(key)}
+            style={styles.remove}
+          >
             <Icon name="close" size={16} color={C.onImage} />
           </Tappable>
         </View>
@@ -48,6 +54,22 @@ const styles = StyleSheet.create({
     backgroundColor: C.surface,
   },
   dimmed: { opacity: 0.5 },
-  error: { ...font.caption, position: "absolute", left: 0, right: 0, bottom: 0, padding: space.xs, color: "#ffffff", backgroundColor: C.red },
-  remove: { position: "absolute", top: space.xs, right: space.xs, padding: space.xs, borderRadius: radius.round, backgroundColor: C.scrim },
+  error: {
+    ...font.caption,
+    position: "absolute",
+    left: 0,
+    right: 0,
+    bottom: 0,
+    padding: space.xs,
+    color: "#ffffff",
+    backgroundColor: C.red,
+  },
+  remove: {
+    position: "absolute",
+    top: space.xs,
+    right: space.xs,
+    padding: space.xs,
+    borderRadius: radius.round,
+    backgroundColor: C.scrim,
+  },
 });

@@ -18,7 +18,14 @@ export function SpotACarScreen() {
       <Words kind="quiet">{LEAD}</Words>
       <View style={styles.buttons}>
         <PillButton label="Take a photo" icon="camera-outline" size="large" onPress={snap} style={styles.button} />
-        <PillButton label="Upload photos" icon="images-outline" size="large" tone="outline" onPress={upload} style={styles.button} />
+        <PillButton
+          label="Upload photos"
+          icon="images-outline"
+          size="large"
+          tone="outline"
+          onPress={upload}
+          style={styles.button}
+        />
       </View>
       {drafts.length ? null : (
         <Words kind="quiet" style={styles.empty}>

@@ -66,7 +66,9 @@ export function SpottingCard({ item, stats, busy, onOwnPage, onToggleLike, onAct
         />
       }
       text={<SpottingText item={item} />}
-      media={photos.length > 0 && <PostMedia images={photos} onOpen={(index) => (onOpenPhoto ?? open)(photos, index)} />}
+      media={
+        photos.length > 0 && <PostMedia images={photos} onOpen={(index) => (onOpenPhoto ?? open)(photos, index)} />
+      }
       footer={
         <FeedCardFooter>
           <FeedLikeButton
@@ -99,7 +101,12 @@ function SpottingText({ item: { car, meet, claimedBy, description } }: Pick<Prop
         {spottedLine(car)}
       </Words>
       {isRecord(meet) ? (
-        <GuardedPressable role="link" aria-label={`Open ${text(title)}`} onPress={openMeet} style={dimOnPress(styles.line)}>
+        <GuardedPressable
+          role="link"
+          aria-label={`Open ${text(title)}`}
+          onPress={openMeet}
+          style={dimOnPress(styles.line)}
+        >
           <Icon name="flag-outline" size={14} color={C.orange} />
           <Words numberOfLines={1} style={[fc.cardBody, styles.meet]}>{`at ${text(title)}`}</Words>
         </GuardedPressable>

@@ -89,7 +89,8 @@ function useSpottingActions(spotting: Spotting) {
   async function showActions() {
     if (spotting.isMine) {
       const warning = "It comes off the feed and its claim link stops working.";
-      if (await confirmed("Delete this spotting?", warning, destructive("Delete"))) remove("That spotting could not be deleted");
+      if (await confirmed("Delete this spotting?", warning, destructive("Delete")))
+        remove("That spotting could not be deleted");
     } else if (isStaff) {
       const removal = "Remove spotting (staff)";
       const choice = await ask("Staff", "", [destructive(removal), "Report", { title: "Cancel", kind: "cancel" }]);

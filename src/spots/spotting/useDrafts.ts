@@ -12,7 +12,8 @@ const QUALITY = 0.9;
 let keys = 0;
 const nextKey = () => `k${Date.now().toString(36)}${(keys++).toString(36)}`;
 
-const fromLibrary = async (limit: number) => (await pickPhotos({ limit, quality: QUALITY, exif: true })).slice(0, limit);
+const fromLibrary = async (limit: number) =>
+  (await pickPhotos({ limit, quality: QUALITY, exif: true })).slice(0, limit);
 
 /** One draft for each car, newest first. Every photo uploads as soon as it is added. */
 export function useDrafts() {
@@ -55,7 +56,8 @@ export function useDrafts() {
     snap,
     upload: async () => makeDrafts(await fromLibrary(MAX_BATCH)),
     addAngles,
-    removePhoto: (key: string, photoKey: string) => changePhotos(key, (photos) => photos.filter((one) => one.key !== photoKey)),
+    removePhoto: (key: string, photoKey: string) =>
+      changePhotos(key, (photos) => photos.filter((one) => one.key !== photoKey)),
     discard: (key: string) => setDrafts((all) => all.filter((draft) => draft.key !== key)),
   };
 }

@@ -40,7 +40,10 @@ export function useSpottings() {
   async function showActions(spotting: Spotting) {
     const { id, isMine, spotter } = spotting;
     if (!isMine && !(memberId && spotter?.id === memberId)) return setReportTarget(spottingReportTarget(spotting));
-    const choice = await ask("Your spotting", "", [destructive("Delete spotting"), { title: "Cancel", kind: "cancel" }]);
+    const choice = await ask("Your spotting", "", [
+      destructive("Delete spotting"),
+      { title: "Cancel", kind: "cancel" },
+    ]);
     if (choice !== "Delete spotting") return;
     const failure = "That spotting could not be deleted";
     run((signal) => deleteSpotting(id, signal), {

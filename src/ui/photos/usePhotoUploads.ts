@@ -68,6 +68,10 @@ export function usePhotoUploads(upload: UploadPhoto, max = 6, { keepCaptureDate 
     strip.photos.set(strip.photos.get().filter((photo) => photo.uri !== uri));
   };
 
+  /** Takes the photos that were sent with a record off the strip. */
+  const removeUploaded = (urls: readonly string[]) =>
+    strip.photos.set(strip.photos.get().filter(({ url }) => !url || !urls.includes(url)));
+
   const retry = (uri: string) => {
     tap();
     send(uri);
@@ -84,6 +88,7 @@ export function usePhotoUploads(upload: UploadPhoto, max = 6, { keepCaptureDate 
     photos,
     pick,
     remove,
+    removeUploaded,
     retry,
     seed,
     urls: photos.flatMap(({ status, url }) => (status === "done" && url ? [url] : [])),

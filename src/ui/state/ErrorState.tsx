@@ -1,10 +1,12 @@
 import { StateMessage } from "./StateMessage";
 
-export function ErrorState({ onRetry, detail }: { onRetry: () => void; detail?: string }) {
+type Props = { title?: string; onRetry: () => void; detail?: string };
+
+export function ErrorState({ title = "That didn't load", onRetry, detail }: Props) {
   return (
     <StateMessage
       kind="error"
-      title="That didn't load"
+      title={title}
       body="Something broke on our end, not yours. Try again in a moment."
       cta="Try Again"
       onCta={onRetry}

@@ -21,7 +21,7 @@ export type LightboxProps = {
   onClose: () => void;
   captions?: (string | null | undefined)[];
   /** What the photos' owner may do with the one that shows. */
-  owner?: OwnerActions;
+  owner?: OwnerActions | ((index: number) => OwnerActions | undefined);
   /** More about a photo, above its caption. */
   footer?: (index: number) => ReactNode;
 };
@@ -81,7 +81,12 @@ export function OpenLightbox({ images, startIndex = 0, onClose, captions, owner,
         </Animated.View>
 
         <LightboxFoot index={index} count={images.length} caption={captions?.[index]} extra={footer?.(index)} />
-        <OwnerMenu actions={owner} url={url} index={index} top={insets.top} />
+        <OwnerMenu
+          actions={typeof owner === "function" ? owner(index) : owner}
+          url={url}
+          index={index}
+          top={insets.top}
+        />
         <IconButton
           icon="close"
           label="Close"

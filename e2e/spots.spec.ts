@@ -1,0 +1,79 @@
+import type { Page } from "@playwright/test";
+import { expect, press, test, type } from "./journey";
+
+test.use({ as: "marit", permissions: ["geolocation"], geolocation: { latitude: 43.7, longitude: -79.3 } });
+
+async function pickPhoto(page: Page, button: string) {
+  const chosen = page.waitForEvent("filechooser");
+  await press(page, button);
+  await (await chosen).setFiles("backend/pictures/spot-pass.jpg");
+}
+
+async function addPhoto(page: Page) {
+  const uploaded = page.waitForResponse((response) => response.request().method() === "PUT");
+  await pickPhoto(page, "Add photo");
+  await uploaded;
+}
+
+test("a member adds a spot, renames it, and finds it when tagging a post", async ({ page }) => {
+  await page.goto("/spots");
+  await press(page, "ADD A SPOT");
+  await expect(page.getByTestId("map")).toBeVisible();
+  await type(page, "NAME", "Bluffs lookout");
+  await press(page, "ADD SPOT");
+  await expect(page.getByText("Add at least one photo of the spot")).toBeVisible();
+  await addPhoto(page);
+  await press(page, "ADD SPOT");
+  await expect(page.getByRole("heading", { name: "Bluffs lookout" })).toBeVisible();
+
+  await press(page, "Edit");
+  await type(page, "NAME", "Top of the Bluffs");
+  await press(page, "SAVE CHANGES");
+  await expect(page.getByRole("heading", { name: "Top of the Bluffs" })).toBeVisible();
+
+  await page.goto("/composer");
+  await press(page, "Tag a photo spot (optional)");
+  await press(page, "Use my location");
+  await press(page, /^Top of the Bluffs/);
+  await expect(page.getByRole("button", { name: "Clear the spot" })).toBeVisible();
+});
+
+test("a spot too near another gives its photo to that one", async ({ page }) => {
+  const { data } = await (await page.request.get("/services/spots/spots?q=Polson")).json();
+  const [{ latitude, longitude }] = data.spots;
+  await page.goto(`/spot-new?lat=${latitude}&lng=${longitude}&name=The pier`);
+  await addPhoto(page);
+  await press(page, "ADD SPOT");
+  await press(page, "ADD MY PHOTOS THERE");
+  await expect(page.getByRole("heading", { name: "Photos · 2" })).toBeVisible();
+});
+
+test("a member spots a car and gets its claim link", async ({ page }) => {
+  await page.goto("/spotting-new");
+  await pickPhoto(page, "Upload photos");
+  await press(page, "Pick the year, make and model");
+  for (const step of [/^\W*Mazda/, /^MX-5/, /^1996$/]) await page.getByText(step).last().click();
+  await press(page, "POST SPOTTING");
+  await expect(page.getByText("Spotted! +10 XP")).toBeVisible();
+  await expect(page.getByText(/\/claim\/\w{8}$/)).toBeVisible();
+});
+
+test.describe("the owner", () => {
+  test.use({ as: "jonas" });
+
+  test("claims a spotted car, which goes into the garage", async ({ page }) => {
+    await page.goto("/claim/MXQ7KP2A");
+    await press(page, "CLAIM YOUR CAR");
+    await press(page, "OPEN IN MY GARAGE");
+    await expect(page).toHaveURL(/\/vehicle\//);
+  });
+
+  test("takes back a like that the list didn't know of", async ({ page }) => {
+    await page.goto("/spotting");
+    await page.getByRole("button", { name: "Like this spotting" }).first().click();
+    await expect(page.getByRole("button", { name: "Unlike this spotting" })).toHaveAttribute("aria-disabled", "false");
+    await page.reload();
+    await page.getByRole("button", { name: "Like this spotting" }).first().click();
+    await expect(page.getByRole("button", { name: "Like this spotting", exact: true }).first()).toHaveText(/0$/);
+  });
+});

@@ -1,0 +1,22 @@
+import { addComment, type Comment, deleteComment, editComment, fetchComments } from "@/services/users/interactions";
+import type { CommentStore, ThreadComment } from "../feed.rules";
+
+/** A comment, then its replies and theirs. */
+export const toThread = ({ id, userId, content, createdAt, isEdited, author, replies }: Comment): ThreadComment[] => [
+  { id, authorId: userId, content, createdAt: createdAt || new Date().toISOString(), isEdited, author },
+  ...replies.flatMap(toThread),
+];
+
+const sent = (comment: Comment) => (comment.id ? toThread(comment)[0] : null);
+
+/** The comments that the interactions service keeps for an item. `prepare` checks a text, and may throw. */
+export const interactionComments = (
+  contentType: string,
+  contentId: string,
+  prepare = (typed: string) => typed,
+): CommentStore => ({
+  load: async () => (await fetchComments(contentType, contentId)).flatMap(toThread),
+  create: async (typed, signal) => sent(await addComment(contentType, contentId, prepare(typed), signal)),
+  edit: async (id, typed) => sent(await editComment(id, prepare(typed))),
+  remove: (id) => deleteComment(id),
+});
