@@ -48,9 +48,6 @@ export type ReadyDraft = VehicleDraft & { year: number };
 
 export const isReady = (draft: VehicleDraft): draft is ReadyDraft => !!(draft.makeId && draft.modelId && draft.year);
 
-export const toggled = (values: string[], value: string) =>
-  values.includes(value) ? values.filter((other) => other !== value) : [...values, value];
-
 const photoUrlsOf = (car: Raw) => [...new Set(imagesOf(car).map(urlOf).filter(Boolean))];
 
 export function draftOf(car: Raw): VehicleDraft {

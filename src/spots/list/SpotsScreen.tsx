@@ -84,7 +84,7 @@ function openSpot(id: string) {
 }
 
 function Spots({ onAdd, ...query }: Props) {
-  const load = usePages((token) => fetchPage(query, token), [JSON.stringify(query)]);
+  const load = usePages((token) => fetchPage(query, token), [query]);
   const pull = usePull(load);
   const empty = query.tags.length
     ? { title: "Nothing with those tags", body: "Clear a tag or two — or add the spot you are thinking of." }

@@ -27,7 +27,7 @@ export function useSpottings() {
       const page = await listSpottings({ limit: 20, before, make, ...(view === "near" && position) });
       return { items: page.spottings, nextToken: page.nextBefore };
     },
-    [view, make],
+    [view, make, position],
   );
 
   async function pickNear() {
