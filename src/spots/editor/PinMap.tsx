@@ -32,13 +32,16 @@ export function PinMap({ placing, getPin, onMove }: Props) {
   useEffect(() => {
     if (placing) quietUntil.current = Date.now() + 700;
   }, [placing]);
+  useEffect(() => {
+    if (!picked) return;
+    quietUntil.current = Date.now() + 600;
+    map.current?.look({ centre: [picked.lng, picked.lat], zoom: 16 }, 500);
+  }, [picked]);
 
   function pick(place: FoundPlace) {
     onMove({ lat: place.lat, lng: place.lng, address: place.name });
     setText(place.name);
     setPicked(place);
-    quietUntil.current = Date.now() + 600;
-    map.current?.look({ centre: [place.lng, place.lat], zoom: 16 }, 500);
   }
 
   function type(words: string) {

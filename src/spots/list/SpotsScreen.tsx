@@ -83,10 +83,10 @@ function openSpot(id: string) {
   router.push(spotRoute(id));
 }
 
-function Spots({ onAdd, ...query }: Props) {
-  const load = usePages((token) => fetchPage(query, token), [query]);
+function Spots({ position, tags, mine, onAdd }: Props) {
+  const load = usePages((token) => fetchPage({ position, tags, mine }, token), [position, tags, mine]);
   const pull = usePull(load);
-  const empty = query.tags.length
+  const empty = tags.length
     ? { title: "Nothing with those tags", body: "Clear a tag or two — or add the spot you are thinking of." }
     : {
         title: "No spots here yet",
@@ -95,7 +95,7 @@ function Spots({ onAdd, ...query }: Props) {
 
   return (
     <>
-      {query.position || load.loading ? null : (
+      {position || load.loading ? null : (
         <Words kind="caption" style={styles.notice}>
           Location is off, so this is newest first. Turn it on in Settings to see what is near you.
         </Words>
