@@ -70,8 +70,9 @@ test.describe("the owner", () => {
 
   test("takes back a like that the list didn't know of", async ({ page }) => {
     await page.goto("/spotting");
+    const liked = page.waitForResponse("**/services/interactions");
     await page.getByRole("button", { name: "Like this spotting" }).first().click();
-    await expect(page.getByRole("button", { name: "Unlike this spotting" })).toHaveAttribute("aria-disabled", "false");
+    await liked;
     await page.reload();
     await page.getByRole("button", { name: "Like this spotting" }).first().click();
     await expect(page.getByRole("button", { name: "Like this spotting", exact: true }).first()).toHaveText(/0$/);

@@ -87,7 +87,9 @@ export function MemberComposer() {
         <PhotosField photos={photos} max={FORUM_PHOTOS_MAX} />
         {isForum ? null : (
           <>
-            <SpotField value={composer.spot} onChange={composer.setSpot} hasPhotos={photos.photos.length > 0} />
+            <View style={styles.field}>
+              <SpotField value={composer.spot} onChange={composer.setSpot} hasPhotos={photos.photos.length > 0} />
+            </View>
             <VisibilityPicker value={composer.visibility} onChange={composer.setVisibility} disabled={posting} />
             <Labelled label="ATTACH A BUILD" style={styles.field}>
               <AttachBuild composer={composer} />

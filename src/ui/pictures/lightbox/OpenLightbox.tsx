@@ -47,7 +47,8 @@ export function OpenLightbox({ images, startIndex = 0, onClose, captions, owner,
         <Animated.View
           {...viewer.panHandlers}
           style={[
-            StyleSheet.absoluteFill,
+            // As wide as all its pages: Android hands no drag to a view outside its parent.
+            { width: images.length * page.width, height: page.height },
             draggable,
             { transform: [{ translateX: Animated.multiply(viewer.position, -page.width) }] },
           ]}
