@@ -35,7 +35,6 @@ export * as messages from "@/services/users/messages";
 
 // Drives, spots and their maps
 export { removeVersioned } from "@/identity/secureItems";
-export * as zoneList from "@/identity/zoneList";
 export { LevelChip, LevelText } from "@/levels/LevelChip";
 export { geocode, routePreviewUrl, searchMeetPlaces, snapToRoads } from "@/ui/places/mapClient";
 export * as mapStyles from "@/ui/places/mapStyles.rules";

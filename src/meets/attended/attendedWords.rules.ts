@@ -1,0 +1,55 @@
+import { countOf, trimmed } from "@/lib/read";
+import { counted } from "@/lib/text";
+import { isOtherYear, monthAndDay, weekdayWord } from "@/ui/time/days.rules";
+import type { MeetFields } from "../meet.rules";
+import { type AttendedEntry, dayOf, wholeOrNull } from "./attended.rules";
+
+const joined = (...parts: (string | false | undefined)[]) => parts.filter(Boolean).join(" · ");
+
+/** "Sat, Mar 8". A day out of range carries over into the next month. */
+function dayWords(value: unknown, alwaysYear = false) {
+  const [year, month = 1, date] = dayOf(value)?.split("-").map(Number) ?? [];
+  if (year === undefined) return "";
+  const day = new Date(Date.UTC(year, month - 1, date)).toISOString().slice(0, 10);
+  return `${weekdayWord(day)}, ${monthAndDay(day, alwaysYear || isOtherYear(day))}`;
+}
+
+export const visitDateLabel = (day: unknown) => dayWords(day, true);
+
+export const timesLabel = (times: unknown) => `×${countOf(Number(times))}`;
+
+/** Null where nothing is shown: a count of zero stands only on one's own profile. */
+export function attendedCountLabel(value: unknown, { isOwn, verified }: { isOwn?: boolean; verified?: unknown } = {}) {
+  const count = wholeOrNull(value);
+  if (count === null || (count === 0 && !isOwn)) return null;
+  const confirmed = Math.min(countOf(verified), count);
+  return joined(`${counted(count, "meet")} attended`, confirmed > 0 && `${confirmed} verified`);
+}
+
+/** For the card of a meet that the member went to. */
+export function attendedMeetLine({ timesAttended, lastAttendedDate, date, city }: MeetFields) {
+  const often = countOf(timesAttended) > 1;
+  const day = dayWords(typeof lastAttendedDate === "string" ? lastAttendedDate : date);
+  return joined(
+    often && timesLabel(timesAttended),
+    day && `${often ? "Last attended" : "Attended"} ${day}`,
+    trimmed(city),
+  );
+}
+
+export const lastWentLine = (day: unknown) => dayWords(day) && `Last went ${dayWords(day)}`;
+
+export const GONE_LINE = "No longer listed";
+
+export const attendedRowSub = ({ gone, host, city, lastAttended }: AttendedEntry) =>
+  gone ? GONE_LINE : joined(host?.name, city) || lastWentLine(lastAttended);
+
+export function wentTimesLine({ count, lastAttended }: Pick<AttendedEntry, "count" | "lastAttended">) {
+  const day = dayWords(lastAttended);
+  return count === 1 ? joined("You went once", day) : joined(`You went ${count} times`, day && `last ${day}`);
+}
+
+export function attendedTotalLine(entries: readonly AttendedEntry[]) {
+  const visits = entries.reduce((sum, { count }) => sum + count, 0);
+  return entries.length ? joined(counted(visits, "visit"), counted(entries.length, "meet")) : "";
+}

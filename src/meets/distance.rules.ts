@@ -1,0 +1,83 @@
+// How far meets are, and in which order they come. An unknown distance is null.
+import { kmBetween, type LatLng } from "@/lib/distance";
+import { isYes, numeric, oneOf, record, text } from "@/lib/read";
+import { readPoint } from "@/ui/places/mapData.rules";
+import type { MaybeMeet } from "./meet.rules";
+
+/** The radii of meet alerts. The filter has stops of its own. */
+export const NEARBY_RADII_KM = [5, 10, 25, 50, 100, 200, 500];
+export const DEFAULT_RADIUS_KM = 50;
+
+export const normalizeRadiusKm = (value: unknown) => oneOf(NEARBY_RADII_KM, numeric(value)) ?? DEFAULT_RADIUS_KM;
+
+/** Null also for (0, 0), which stands for a missing location. */
+export const toLatLng = (lat: unknown, lng: unknown) => readPoint(numeric(lat), numeric(lng));
+
+const pointOf = (value: unknown) => toLatLng(record(value).lat, record(value).lng);
+
+export const meetLatLng = (meet: MaybeMeet) =>
+  toLatLng(meet?.latitude, meet?.longitude) ??
+  pointOf(record(meet?.location).coordinates) ??
+  pointOf(meet?.coordinates);
+
+/** Lists also place a meet whose address is withheld, by its approximate point. */
+export const meetListLatLng = (meet: MaybeMeet) =>
+  meetLatLng(meet) ??
+  (isYes(meet?.locationTBA) || meet?.locationHidden === true ? pointOf(meet?.approxCoordinates) : null);
+
+function kmFrom(origin: unknown, point: LatLng | null) {
+  const from = pointOf(origin);
+  return from && point && kmBetween(from, point);
+}
+
+export const meetDistanceKm = (meet: MaybeMeet, origin: unknown) => kmFrom(origin, meetLatLng(meet));
+export const meetListDistanceKm = (meet: MaybeMeet, origin: unknown) => kmFrom(origin, meetListLatLng(meet));
+
+/** Milliseconds from a number or an ISO text. */
+export function timeOf(value: unknown) {
+  const time = typeof value === "number" ? value : Date.parse(text(value));
+  return Number.isFinite(time) ? time : null;
+}
+
+/** Distances are measured from the home area or from the device's position, whichever is newer. */
+export function pickOrigin(home: unknown, fix: unknown) {
+  const [atHome, here] = [pointOf(home), pointOf(fix)];
+  if (!atHome || !here) return atHome ?? here;
+  const never = Number.NEGATIVE_INFINITY;
+  return (timeOf(record(fix).at) ?? never) > (timeOf(record(home).updatedAt) ?? never) ? here : atHome;
+}
+
+export type SortContext<M> = {
+  whenMs: (meet: M) => number;
+  /** The meet's own calendar date, or "". */
+  dayKey: (meet: M) => string;
+  origin: LatLng | null;
+  radiusKm?: unknown;
+};
+
+const LAST = Number.POSITIVE_INFINITY;
+const ascending = <T>(a: T, b: T) => (a < b ? -1 : a > b ? 1 : 0);
+
+/** Meets that tie keep their order. "soonest_nearby" drops those beyond the radius. */
+export function sortMeets<M extends MaybeMeet>(meets: readonly M[], mode: string, context: SortContext<M>) {
+  const nearby = mode === "soonest_nearby" && !!context.origin;
+  const radiusKm = nearby ? normalizeRadiusKm(context.radiusKm) : LAST;
+  const keyed = meets.map((meet, index) => ({
+    meet,
+    index,
+    when: numeric(context.whenMs(meet)) ?? LAST,
+    day: (nearby && context.dayKey(meet)) || "\uffff",
+    km: meetListDistanceKm(meet, context.origin) ?? LAST,
+  }));
+  const [first, second] = nearby || mode === "closest" ? (["km", "when"] as const) : (["when", "km"] as const);
+  return keyed
+    .filter(({ km }) => km <= radiusKm)
+    .sort(
+      (a, b) =>
+        ascending(a.day, b.day) ||
+        ascending(a[first], b[first]) ||
+        ascending(a[second], b[second]) ||
+        a.index - b.index,
+    )
+    .map(({ meet }) => meet);
+}

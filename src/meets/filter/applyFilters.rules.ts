@@ -1,0 +1,110 @@
+import type { LatLng } from "@/lib/distance";
+import { numeric, text } from "@/lib/read";
+import { todayYmd } from "@/ui/time/days.rules";
+import { meetInstant, meetToday } from "@/ui/time/meetTime.rules";
+import { meetListDistanceKm, meetListLatLng, type SortContext, sortMeets, timeOf } from "../distance.rules";
+import { isFreeEntry, isTicketedRow } from "../doorFee.rules";
+import type { Meet } from "../meet.rules";
+import { meetInPlace } from "./places.rules";
+import { type MeetFilterPrefs, whenWindow } from "./prefs.rules";
+import { DEFAULT_FILTER_RADIUS_KM } from "./radius.rules";
+
+export const FURTHER_ROW_KEY = "__further_away__";
+
+export type MeetFilterContext = SortContext<Meet> & {
+  todayKey: string;
+  isFree: (meet: Meet) => boolean;
+  isTicketed: (meet: Meet) => boolean;
+  /** The meets that the member hosts or goes to: neither place nor distance narrows those. */
+  ownList: boolean;
+};
+
+const NO_START = Number.MAX_SAFE_INTEGER;
+
+/** Converting through a time zone is slow, and a list is filtered again at every letter typed. */
+function oncePerMeet<T>(compute: (meet: Meet) => T) {
+  const known = new WeakMap<Meet, T>();
+  return (meet: Meet) => {
+    const value = known.get(meet) ?? compute(meet);
+    known.set(meet, value);
+    return value;
+  };
+}
+
+export const meetWhenMs = oncePerMeet(
+  (meet) => meetInstant(meet, meet.date, text(meet.startTime) || "00:00") ?? NO_START,
+);
+
+const meetDayKey = oncePerMeet((meet) => (meetWhenMs(meet) < NO_START ? meetToday(meet, meetWhenMs(meet)) : ""));
+
+export const meetFilterContext = (
+  origin: LatLng | null,
+  ownList: boolean,
+  todayKey = todayYmd(),
+): MeetFilterContext => ({
+  origin,
+  ownList,
+  todayKey,
+  whenMs: meetWhenMs,
+  dayKey: meetDayKey,
+  isFree: isFreeEntry,
+  isTicketed: isTicketedRow,
+});
+
+function priceOf(meet: Meet, { isFree, isTicketed }: MeetFilterContext) {
+  if (isTicketed(meet)) return "ticketed";
+  return isFree(meet) ? "free" : "door";
+}
+
+export const isWithin = (meet: Meet, origin: LatLng, radiusKm: number) =>
+  (meetListDistanceKm(meet, origin) ?? Number.POSITIVE_INFINITY) <= radiusKm;
+
+const mostFirst = (meets: Meet[], valueOf: (meet: Meet) => number | null) =>
+  [...meets].sort((a, b) => (valueOf(b) ?? 0) - (valueOf(a) ?? 0));
+
+function orderBy(meets: Meet[], sort: string, context: MeetFilterContext, isNear = false) {
+  if (sort === "popular") return mostFirst(meets, ({ attendeeCount }) => numeric(attendeeCount));
+  if (sort === "newest") return mostFirst(meets, ({ createdAt }) => timeOf(createdAt));
+  // The widest radius, so that sorting drops none of the near meets.
+  return sortMeets(meets, sort === "closest" || isNear ? sort : "soonest", { ...context, radiusKm: 500 });
+}
+
+/** The radius hides no meet: the first `nearCount` lie within it. That is null where no radius applies. */
+export function applyMeetFilters(meets: readonly Meet[], prefs: MeetFilterPrefs, context: MeetFilterContext) {
+  const { radiusKm, place, type, price, sort } = prefs;
+  const { origin, ownList, dayKey } = context;
+  const window = whenWindow(prefs, context.todayKey);
+  const kept = meets.filter(
+    (meet) =>
+      (type === "all" || meet.meetType === type) &&
+      (price === "any" || priceOf(meet, context) === price) &&
+      (!window || (dayKey(meet) >= window.from && dayKey(meet) <= window.to)) &&
+      (ownList || meetInPlace(meet, place)),
+  );
+  if (ownList || place || !origin || radiusKm === null)
+    return { visible: orderBy(kept, sort, context), nearCount: null };
+
+  const near = kept.filter((meet) => isWithin(meet, origin, radiusKm));
+  const further = kept.filter((meet) => meetListLatLng(meet) && !isWithin(meet, origin, radiusKm));
+  const unplaced = kept.filter((meet) => !meetListLatLng(meet));
+  return {
+    visible: [
+      ...orderBy(near, sort, context, true),
+      ...orderBy(further, sort, context),
+      ...orderBy(unplaced, sort, context),
+    ],
+    nearCount: near.length,
+  };
+}
+
+export const furtherAwayNote = (radiusKm: number | null) =>
+  `Nothing within ${radiusKm ?? DEFAULT_FILTER_RADIUS_KM} km yet. Here's what's further away.`;
+
+export type MeetRow = { kind: "meet"; meet: Meet } | { kind: "further"; note: string | null };
+
+export function meetFilterRows(visible: readonly Meet[], nearCount: number | null, radiusKm: number | null) {
+  const rows = visible.map((meet): MeetRow => ({ kind: "meet", meet }));
+  if (nearCount !== null && nearCount < rows.length)
+    rows.splice(nearCount, 0, { kind: "further", note: nearCount === 0 ? furtherAwayNote(radiusKm) : null });
+  return rows;
+}

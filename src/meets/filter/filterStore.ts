@@ -1,0 +1,67 @@
+// What the Meets tab and its filter screen share.
+import { activeSub } from "@/identity/auth";
+import { SENDING_MS, within } from "@/lib/deadline";
+import type { LatLng } from "@/lib/distance";
+import { memberStore } from "@/lib/memberCache";
+import { useStore } from "@/lib/store";
+import { getMyMeetFilters, saveMyMeetFilters } from "@/services/users/me";
+import { todayYmd } from "@/ui/time/days.rules";
+import type { Meet } from "../meet.rules";
+import { defaultMeetFilters, type MeetFilterPrefs, normalizeMeetFilters, sameMeetFilters } from "./prefs.rules";
+
+export type MeetFilterState = {
+  prefs: MeetFilterPrefs;
+  /** The upcoming meets that the tab last loaded. */
+  pool: Meet[];
+  origin: LatLng | null;
+  originSource: "home" | "here" | null;
+  /** The member's home country. */
+  country: string;
+  signedIn: boolean;
+};
+
+const store = memberStore<MeetFilterState>({
+  prefs: defaultMeetFilters(),
+  pool: [],
+  origin: null,
+  originSource: null,
+  country: "",
+  signedIn: false,
+});
+
+export const getMeetFilterState = store.get;
+export const patchMeetFilterState = (patch: Partial<MeetFilterState>) => store.set({ ...store.get(), ...patch });
+export const useMeetFilterState = () => useStore(store, (state) => state);
+
+/** The load whose response still counts. A newer load, or a filter that the member applies, overtakes it. */
+let latestLoad: { failed: boolean } | null = null;
+
+/** Starts from the defaults, so that one member's filter never stands in for another's. Never rejects. */
+export async function loadSavedMeetFilters(signedIn: boolean) {
+  const [load, memberId] = [{ failed: false }, activeSub()];
+  latestLoad = load;
+  patchMeetFilterState({ signedIn, prefs: defaultMeetFilters() });
+  if (!signedIn) return;
+  try {
+    const prefs = normalizeMeetFilters(await within(SENDING_MS, getMyMeetFilters()), todayYmd());
+    if (latestLoad === load && activeSub() === memberId) patchMeetFilterState({ prefs });
+  } catch {
+    load.failed = true;
+  }
+}
+
+export async function retrySavedMeetFilters() {
+  if (latestLoad?.failed) await loadSavedMeetFilters(store.get().signedIn);
+}
+
+/** Applies at once. Resolves to false when it couldn't be saved. */
+export async function applyMeetFilterPrefs(prefs: MeetFilterPrefs) {
+  const before = store.get();
+  patchMeetFilterState({ prefs });
+  if (!before.signedIn || sameMeetFilters(before.prefs, prefs)) return true;
+  latestLoad = null;
+  return within(SENDING_MS, saveMyMeetFilters(sameMeetFilters(prefs, defaultMeetFilters()) ? null : prefs)).then(
+    () => true,
+    () => false,
+  );
+}

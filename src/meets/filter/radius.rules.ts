@@ -1,0 +1,42 @@
+import { EARTH_RADIUS_M, type LatLng, radians } from "@/lib/distance";
+import { clamp } from "@/lib/numbers";
+
+export const RADIUS_STOPS_KM = [5, 10, 25, 50, 75, 100, 150, 200, 250];
+export const DEFAULT_FILTER_RADIUS_KM = 100;
+/** The stops, then "Anywhere". */
+export const RADIUS_SLIDER_STEPS = RADIUS_STOPS_KM.length + 1;
+
+export const radiusAtStep = (step: number) => RADIUS_STOPS_KM[Math.max(0, Math.round(step))] ?? null;
+
+export function stepOfRadius(radiusKm: number | null) {
+  if (radiusKm === null) return RADIUS_STOPS_KM.length;
+  return RADIUS_STOPS_KM.indexOf(RADIUS_STOPS_KM.includes(radiusKm) ? radiusKm : DEFAULT_FILTER_RADIUS_KM);
+}
+
+export const radiusLabel = (radiusKm: number | null) => (radiusKm === null ? "Anywhere" : `${radiusKm} km`);
+
+/** The step nearest to a point on a slider's track. */
+export const stepAtPoint = (point: number, trackLength: number, steps: number) =>
+  Math.round(clamp(point / trackLength, 0, 1) * (steps - 1));
+
+type LngLat = [lng: number, lat: number];
+
+const degrees = (angle: number) => Number(((angle * 180) / Math.PI).toFixed(6));
+
+/** A closed ring that starts due north. */
+export function circleRing(center: LatLng, radiusKm: number, points = 64) {
+  const reach = (radiusKm * 1000) / EARTH_RADIUS_M;
+  const [sinLat, cosLat] = [Math.sin(radians(center.lat)), Math.cos(radians(center.lat))];
+  return Array.from({ length: points + 1 }, (_, index): LngLat => {
+    const bearing = (2 * Math.PI * (index % points)) / points;
+    const lat = Math.asin(sinLat * Math.cos(reach) + cosLat * Math.sin(reach) * Math.cos(bearing));
+    const east = Math.atan2(Math.sin(bearing) * Math.sin(reach) * cosLat, Math.cos(reach) - sinLat * Math.sin(lat));
+    return [degrees(radians(center.lng) + east), degrees(lat)];
+  });
+}
+
+export function circleBounds(center: LatLng, radiusKm: number): { sw: LngLat; ne: LngLat } {
+  const ring = circleRing(center, radiusKm, 32);
+  const [lngs, lats] = [ring.map(([lng]) => lng), ring.map(([, lat]) => lat)];
+  return { sw: [Math.min(...lngs), Math.min(...lats)], ne: [Math.max(...lngs), Math.max(...lats)] };
+}
