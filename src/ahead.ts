@@ -47,7 +47,6 @@ export {
   commerceKind,
   listingKind,
   priceBand,
-  resultsBand,
   searchSurfaceOfTab,
 } from "@/identity/analytics/vocabulary.rules";
 export { getCachedListing } from "@/services/market";

@@ -1,6 +1,7 @@
 // How far meets are, and in which order they come. An unknown distance is null.
 import { kmBetween, type LatLng } from "@/lib/distance";
 import { isYes, numeric, oneOf, record, text } from "@/lib/read";
+import { groupDigits } from "@/lib/text";
 import { readPoint } from "@/ui/places/mapData.rules";
 import type { MaybeMeet } from "./meet.rules";
 
@@ -10,13 +11,10 @@ export const DEFAULT_RADIUS_KM = 50;
 
 export const normalizeRadiusKm = (value: unknown) => oneOf(NEARBY_RADII_KM, numeric(value)) ?? DEFAULT_RADIUS_KM;
 
-/** Null also for (0, 0), which stands for a missing location. */
-export const toLatLng = (lat: unknown, lng: unknown) => readPoint(numeric(lat), numeric(lng));
-
-const pointOf = (value: unknown) => toLatLng(record(value).lat, record(value).lng);
+const pointOf = (value: unknown) => readPoint(record(value).lat, record(value).lng);
 
 export const meetLatLng = (meet: MaybeMeet) =>
-  toLatLng(meet?.latitude, meet?.longitude) ??
+  readPoint(meet?.latitude, meet?.longitude) ??
   pointOf(record(meet?.location).coordinates) ??
   pointOf(meet?.coordinates);
 
@@ -32,6 +30,15 @@ function kmFrom(origin: unknown, point: LatLng | null) {
 
 export const meetDistanceKm = (meet: MaybeMeet, origin: unknown) => kmFrom(origin, meetLatLng(meet));
 export const meetListDistanceKm = (meet: MaybeMeet, origin: unknown) => kmFrom(origin, meetListLatLng(meet));
+
+const isDistance = (km: unknown): km is number => typeof km === "number" && Number.isFinite(km) && km >= 0;
+
+/** How far a meet is: "300 m", "4.2 km", "1,204 km". */
+export function formatKm(km: unknown) {
+  if (!isDistance(km)) return null;
+  if (km < 1) return `${Math.max(100, Math.round(km * 10) * 100)} m`;
+  return km < 10 ? `${(Math.round(km * 10) / 10).toFixed(1)} km` : `${groupDigits(km)} km`;
+}
 
 /** Milliseconds from a number or an ISO text. */
 export function timeOf(value: unknown) {

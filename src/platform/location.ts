@@ -1,4 +1,7 @@
 import * as Location from "expo-location";
+import { within } from "@/lib/deadline";
+import { isWeb } from "./device";
+import { toFix } from "./fix";
 
 export type Position = { lat: number; lng: number; at: number };
 
@@ -8,14 +11,24 @@ const toPosition = ({ coords, timestamp }: Location.LocationObject): Position =>
   at: timestamp,
 });
 
+// Without `maximumAge`, a browser may answer with a position of any age.
+const readPosition = () =>
+  Location.getCurrentPositionAsync({ accuracy: Location.Accuracy.Balanced, ...(isWeb && { maximumAge: 0 }) });
+
 /** Whether the app may know where the device is; `requestLocation` asks the member if need be. */
 export const mayLocate = async () => (await Location.getForegroundPermissionsAsync()).granted;
 export const requestLocation = async () => (await Location.requestForegroundPermissionsAsync()).granted;
 
 export async function lastPosition() {
-  const known = await Location.getLastKnownPositionAsync();
+  // A browser has no last position until the page has read one.
+  const known =
+    (await Location.getLastKnownPositionAsync()) ??
+    (isWeb ? await within(3000, readPosition()).catch(() => null) : null);
   return known && toPosition(known);
 }
 
-export const currentPosition = async () =>
-  toPosition(await Location.getCurrentPositionAsync({ accuracy: Location.Accuracy.Balanced }));
+/** The last position while it is no older than `maxAge` milliseconds, else a new one. */
+export const recentFix = async (maxAge: number) =>
+  toFix((await Location.getLastKnownPositionAsync({ maxAge })) ?? (await readPosition()));
+
+export const currentPosition = async () => toPosition(await readPosition());

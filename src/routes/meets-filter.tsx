@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MeetsFilterScreen as default } from "@/meets/filter/MeetsFilterScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WeekendScreen as default } from "@/meets/weekend/WeekendScreen";

@@ -34,3 +34,5 @@ export async function getUnreadCount(maxAge = 60_000) {
   if (sub === (activeSub() ?? undefined)) bumpUnreadCache(fresh ?? unread.get().count);
   return unread.get().count;
 }
+
+export const getNotificationSettings = async () => record((await request("/notifications/settings")).settings);

@@ -1,6 +1,6 @@
 import { listingPrice } from "@/market/listings.rules";
 import { hostMeetFlyer, hostMeetWhen } from "@/meets/cards/hostMeet.rules";
-import { formatKm } from "@/meets/cards/meetCards.rules";
+import { formatKm } from "@/meets/distance.rules";
 import { formatApproxKm } from "@/meets/place.rules";
 import { providerCity } from "@/shops/shops.rules";
 import {

@@ -1,20 +1,10 @@
 import { countOf, numeric, record, text } from "@/lib/read";
-import { groupDigits } from "@/lib/text";
 import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
 import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
-import { attendedMeetLine } from "../attended/attendedLine.rules";
+import { attendedMeetLine } from "../attended/attendedWords.rules";
 import { fmtWeeklyDays, upcomingMeetDates } from "../dates/recurrence.rules";
 import { isWeeklyMeet, type MeetFields } from "../meet.rules";
 import { isLocationTBA, meetPlace, tbaAreaLabel } from "../place.rules";
-
-const isDistance = (km: unknown): km is number => typeof km === "number" && Number.isFinite(km) && km >= 0;
-
-/** How far a meet is: "300 m", "4.2 km", "1,204 km". */
-export function formatKm(km: unknown) {
-  if (!isDistance(km)) return null;
-  if (km < 1) return `${Math.max(100, Math.round(km * 10) * 100)} m`;
-  return km < 10 ? `${(Math.round(km * 10) / 10).toFixed(1)} km` : `${groupDigits(km)} km`;
-}
 
 /** "car_show" reads "Car show". */
 export function meetCategory({ meetType }: MeetFields) {

@@ -59,8 +59,8 @@ function priceOf(meet: Meet, { isFree, isTicketed }: MeetFilterContext) {
 export const isWithin = (meet: Meet, origin: LatLng, radiusKm: number) =>
   (meetListDistanceKm(meet, origin) ?? Number.POSITIVE_INFINITY) <= radiusKm;
 
-const mostFirst = (meets: Meet[], valueOf: (meet: Meet) => number | null) =>
-  [...meets].sort((a, b) => (valueOf(b) ?? 0) - (valueOf(a) ?? 0));
+const mostFirst = (meets: Meet[], rankOf: (meet: Meet) => number | null) =>
+  [...meets].sort((a, b) => (rankOf(b) ?? 0) - (rankOf(a) ?? 0));
 
 function orderBy(meets: Meet[], sort: string, context: MeetFilterContext, isNear = false) {
   if (sort === "popular") return mostFirst(meets, ({ attendeeCount }) => numeric(attendeeCount));

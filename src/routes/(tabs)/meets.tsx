@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MeetsScreen as default } from "@/meets/tab/MeetsScreen";

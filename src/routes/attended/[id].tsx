@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PastMeetScreen as default } from "@/meets/attended/PastMeetScreen";

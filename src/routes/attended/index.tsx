@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AttendedMeetsScreen as default } from "@/meets/attended/AttendedMeetsScreen";

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { record } from "@/lib/read";
 import { MeetCard } from "@/meets/cards/MeetCard";
-import { formatKm } from "@/meets/cards/meetCards.rules";
+import { formatKm } from "@/meets/distance.rules";
 import { formatApproxKm, isLocationTBA } from "@/meets/place.rules";
 import { Box } from "@/ui/kit/Box";
 import { Icon } from "@/ui/kit/Icon";

@@ -1,0 +1,89 @@
+import { counted } from "@/lib/text";
+import type { CityNode, CountryNode, FilterPlace } from "./places.rules";
+import { changedFields, type MeetFilterPrefs, type When } from "./prefs.rules";
+
+export function pickWhen(before: When, when: When["when"], today: string): When {
+  if (when !== "dates") return { when, from: undefined, to: undefined };
+  const from = before.from ?? today;
+  return { when, from, to: before.to ?? from };
+}
+
+/** A later day extends a single day to a range; any other tap starts anew. */
+export function pickDay({ from, to = from }: When, day: string): When {
+  return { when: "dates", from: from && to === from && day >= from ? from : day, to: day };
+}
+
+export function radiusNote(radiusKm: number | null, nearCount: number, isHere: boolean) {
+  if (radiusKm === null) return "Every meet, soonest first, wherever it is.";
+  const centre = isHere ? "where you are" : "your home area";
+  return `${counted(nearCount, "meet")} within ${radiusKm} km of ${centre}. Meets further out still show, below them.`;
+}
+
+function placeKind(place: FilterPlace | null) {
+  if (!place) return "cleared";
+  return place.city ? "city" : place.region ? "region" : "country";
+}
+
+/** For analytics: how each field that was changed is now set, without naming any place. */
+export const filterChanges = (before: MeetFilterPrefs, after: MeetFilterPrefs) =>
+  changedFields(before, after).map((field) => {
+    if (field === "radiusKm") return { filter: "radius", value: String(after.radiusKm ?? "anywhere") };
+    return { filter: field, value: field === "place" ? placeKind(after.place) : after[field] };
+  });
+
+/** The place picker lists the countries, a country's regions, or a region's cities. */
+export type PlacePickerLevel = { country?: string; region?: string };
+
+export type PlaceRow = {
+  label: string;
+  sub?: string;
+  count?: number;
+  marked: boolean;
+  /** What a press chooses, or with `deeper` opens. */
+  place: FilterPlace | null;
+  deeper?: boolean;
+};
+
+export function placeRows(
+  tree: CountryNode[],
+  level: PlacePickerLevel,
+  chosen: FilterPlace | null,
+  homeCountry: string,
+): PlaceRow[] {
+  const rowOf = ({ label, count }: CityNode, place: FilterPlace, deeper = false): PlaceRow => ({
+    label,
+    count,
+    place,
+    deeper,
+    marked: chosen?.country === place.country && chosen.region === place.region && chosen.city === place.city,
+  });
+  const allOf = (node: CityNode, place: FilterPlace) => ({ ...rowOf(node, place), label: `All of ${node.label}` });
+  const citiesOf = (cities: CityNode[], within: FilterPlace) =>
+    cities.map((city) => rowOf(city, { ...within, city: city.label }));
+
+  if (!level.country) {
+    return [
+      { label: "Around me", sub: "Use the distance you set", marked: !chosen, place: null },
+      ...tree.map((node) => ({
+        ...rowOf(node, { country: node.label }, node.regions.length + node.cities.length > 0),
+        sub: node.label === homeCountry ? "Your country" : undefined,
+        marked: chosen?.country === node.label,
+      })),
+    ];
+  }
+  const { country, region } = level;
+  const countryNode = tree.find(({ label }) => label === country);
+  if (region) {
+    const node = countryNode?.regions.find(({ label }) => label === region);
+    return node ? [allOf(node, { country, region }), ...citiesOf(node.cities, { country, region })] : [];
+  }
+  if (!countryNode) return [];
+  return [
+    allOf(countryNode, { country }),
+    ...countryNode.regions.map((node) => ({
+      ...rowOf(node, { country, region: node.label }, node.cities.length > 0),
+      marked: chosen?.country === country && chosen.region === node.label,
+    })),
+    ...citiesOf(countryNode.cities, { country }),
+  ];
+}
