@@ -88,7 +88,7 @@ function nightsOf(meet: Meet, people: Attendance[], pastWeeks: number): Attendan
 /** Most of those who came to a past night were seen there. */
 function withCheckIn(meet: Meet, attendance: Attendance, position: number, now: number): Attendance {
   const createdAt = Date.parse(attendance.night ?? meet.date) + DAY;
-  if (createdAt + DAY > now || position % 7 === 5) return attendance;
+  if (createdAt + DAY > now || position % 23 === 8) return attendance;
   return { ...attendance, checkIn: { via: position % 2 ? "presence" : "host", createdAt } };
 }
 

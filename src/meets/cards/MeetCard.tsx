@@ -37,6 +37,12 @@ export const MeetCard = memo(function MeetCard({ item, km, from = "list", header
   const [shown, setShown] = useState<number>();
   const title = text(item.title) || "Car meet";
   const photos = texts(item.images);
+  const lines = (
+    <Box>
+      <Line icon="calendar-outline" words={meetWhenLine(item)} />
+      <Line icon="location-outline" words={meetPlaceLine(item)} />
+    </Box>
+  );
 
   function open() {
     tap();
@@ -50,12 +56,10 @@ export const MeetCard = memo(function MeetCard({ item, km, from = "list", header
         accessibilityLabel={`${title}. Open the meet.`}
         header={header ?? <Host meet={item} />}
         title={title}
-        body={
-          <Box>
-            <Line icon="calendar-outline" words={meetWhenLine(item)} />
-            <Line icon="location-outline" words={meetPlaceLine(item)} />
-            {isLocationTBA(item) ? <Line icon="time-outline" words={tbaMessage(item)} accent /> : null}
-          </Box>
+        body={lines}
+        // The card's own text block is clipped after two lines.
+        text={
+          isLocationTBA(item) ? <TextWithNotice title={title} lines={lines} notice={tbaMessage(item)} /> : undefined
         }
         media={
           <PostMedia
@@ -85,6 +89,18 @@ function Host({ meet }: { meet: Meet }) {
       meta={handle ? `@${handle} · hosting` : "Hosting"}
       pill={<FeedPill label="Meet" bg={C.orangeDim} fg={C.orange} />}
     />
+  );
+}
+
+function TextWithNotice({ title, lines, notice }: { title: string; lines: ReactNode; notice: string }) {
+  return (
+    <>
+      <Text numberOfLines={1} style={fc.cardTitle}>
+        {title}
+      </Text>
+      {lines}
+      <Line icon="time-outline" words={notice} accent />
+    </>
   );
 }
 
@@ -119,5 +135,5 @@ const styles = StyleSheet.create({
   line: { flexDirection: "row", alignItems: "center", gap: 6 },
   words: { flexShrink: 1 },
   accent: { color: C.orange },
-  notes: { flexDirection: "row", alignItems: "center", flexShrink: 1, gap: space.m },
+  notes: { flexDirection: "row", alignItems: "center", flexShrink: 1, minWidth: 0, gap: space.m },
 });

@@ -1,0 +1,208 @@
+import { caller } from "@tests/services";
+import { carId } from "../../world/garage/garage";
+import { meetId } from "../../world/meets/plan";
+import { memberId } from "../../world/people";
+import { everyday } from "../../world/scenarios/everyday";
+import type { Meet } from "../../world/world";
+import { hasEnded, runningSlot, upcomingSlots } from "./schedule";
+
+const WEDNESDAY_NOON = Date.parse("2026-10-28T16:00:00Z");
+
+function setUp(title: string) {
+  jest.useFakeTimers({ now: WEDNESDAY_NOON, advanceTimers: true });
+  const world = everyday();
+  const meet = world.meets.find(({ id }) => id === meetId(title)) as Meet;
+  const call = caller(world, "/meets");
+  const open = async (name: string | null, query = "") => (await call(name, "GET", `/${meet.id}${query}`)).data?.meet;
+  const attend = (name: string, more = {}) =>
+    call(name, "POST", `/${meet.id}`, { action: "attend", isAttending: true, ...more });
+  return { world, meet, call, open, attend, events: `/events/${meet.id}` };
+}
+
+afterEach(() => jest.useRealTimers());
+
+test("a weekly night runs over midnight by the clocks on site, also when they change", () => {
+  const { meet } = setUp("Friday Late Lot");
+  const saturdays = { ...meet, weeklyDays: ["saturday"], startTime: "22:00", endTime: "03:00" };
+  jest.setSystemTime(new Date("2026-11-01T07:59:00Z")); // 02:59, an hour after the clocks went back
+  expect(runningSlot(saturdays)?.date).toBe("2026-10-31");
+  jest.setSystemTime(new Date("2026-11-01T08:00:00Z"));
+  expect([runningSlot(saturdays), upcomingSlots(saturdays)[0]?.date, hasEnded(saturdays)]).toEqual([
+    undefined,
+    "2026-11-07",
+    false,
+  ]);
+});
+
+test.each(["Quiet Lot", "Underground, Level Minus Three", "Pop-Up at Dusk"])(
+  "the place of %s is in no response to an outsider",
+  async (title) => {
+    const { world, meet, call, open } = setUp(title);
+    meet.days = [
+      {
+        id: "d",
+        date: meet.date,
+        title: "",
+        sessions: [{ id: "s", title: "", startTime: "20:00", audience: "all", place: { address: meet.address } }],
+      },
+    ];
+    await call("marit", "POST", `/${meet.id}`, { action: "bookmark", isBookmarked: true });
+    const paths = [`/${meet.id}`, "/?limit=100", "/saved", "/this-weekend?lat=43.6&lng=-79.4"].map(
+      (path) => `/meets${path}`,
+    );
+    const responses = await Promise.all(
+      [...paths, "/feed/feed?limit=100&include=host_meets,nearby_meets,meet_going"].map((path) =>
+        caller(world)("marit", "GET", path),
+      ),
+    );
+    const said = JSON.stringify(responses, (_, value) =>
+      value?.id && value.title && value.date && value.id !== meet.id ? undefined : value,
+    );
+    expect(responses.map(({ status }) => status)).toEqual([200, 200, 200, 200, 200]);
+    for (const secret of [meet.venue, meet.address, meet.place.lat]) expect(said).not.toContain(String(secret));
+    expect((await call("marit", "GET", `/?searchQuery=${meet.venue}`)).data.meets).toEqual([]);
+    expect((await open("marit")).locationGate).toMatchObject({ hidden: true });
+  },
+);
+
+test("going unlocks a hidden address, but not before its reveal", async () => {
+  const { meet, open, attend } = setUp("Quiet Lot");
+  await attend("wren");
+  expect(await open("wren")).toMatchObject({ address: meet.address, locationGate: { hidden: false } });
+  meet.revealAt = Date.now() + 3_600_000;
+  expect((await open("wren")).locationGate).toMatchObject({ hidden: true, reason: "scheduled" });
+  expect(await open("kwame")).toMatchObject({ address: meet.address, locationGate: { host: true } });
+});
+
+test("a private meet opens to its guests; a shared link shows it without its address and lets nobody join", async () => {
+  const { meet, call, open, attend, events } = setUp("Garage Warming");
+  expect([await open(null), await open("wren"), (await attend("wren")).status]).toEqual([undefined, undefined, 404]);
+  expect(JSON.stringify(await call("wren", "GET", "/?limit=100"))).not.toContain(meet.title);
+  expect((await open("rafael")).viewerAccess).toEqual({ via: "invite", canInvite: false, canManage: false });
+
+  const { grant } = await call("samira", "POST", `${events}/share-grant`, {});
+  const shared = await open("wren", `?share=${grant}`);
+  expect([shared.viewerAccess.via, shared.address]).toEqual(["share", undefined]);
+  expect(await open("wren", `?share=${"a".repeat(12)}${grant.slice(12)}`)).toBeUndefined();
+  expect((await attend("wren", { share: grant })).code).toBe("NOT_INVITED");
+  expect((await call("wren", "POST", `${events}/share-grant`, { share: grant })).status).toBe(404);
+});
+
+test("going needs the current waiver, the required answers and one's own car", async () => {
+  const { meet, open, attend } = setUp("Cars Only Canyon Run");
+  const whole = {
+    waiverAccepted: true,
+    waiverHash: (await open("marit")).waiverHash,
+    answers: { [meet.questions?.[0]?.id ?? ""]: "Brisk" },
+    vehicleIds: [carId("cobalt")],
+  };
+  const lacking = {
+    WAIVER_REQUIRED: { waiverAccepted: false },
+    WAIVER_CHANGED: { waiverHash: "older" },
+    ANSWER_REQUIRED: { answers: {} },
+    CAR_REQUIRED: { vehicleIds: [] },
+    VEHICLE_NOT_YOURS: { vehicleIds: [carId("brz")] },
+  };
+  for (const [code, flaw] of Object.entries(lacking))
+    expect((await attend("marit", { ...whole, ...flaw })).code).toBe(code);
+  expect((await attend("marit", whole)).isAttending).toBe(true);
+});
+
+test.each([
+  ["Harbour Sprint Autocross", "MEET_NOT_OPEN"],
+  ["Monday Drive-In", "MEET_NOT_OPEN"],
+  ["Coast Run", "MEET_NOT_OPEN"],
+  ["Pop-Up at Dusk", "CLUB_MEMBERS_ONLY"],
+  ["Lakeshore Concours", "TICKET_REQUIRED"],
+])("%s refuses a newcomer with %s", async (title, code) => {
+  expect((await setUp(title).attend("wren")).code).toBe(code);
+});
+
+test("a full night goes to the waitlist only when asked, and a freed place to the first in line", async () => {
+  const { world, meet, open, attend } = setUp("Tuesday Tech Nights");
+  const [first, second] = meet.dates?.map(({ date }) => date) ?? [];
+  expect((await attend("wren", { attendanceDate: first })).code).toBe("MEET_FULL");
+  expect(await attend("wren", { nights: [first, second] })).toMatchObject({
+    added: [second],
+    full: [first],
+    waitlisted: [],
+  });
+  for (const name of ["wren", "theo"]) await attend(name, { nights: [first], joinWaitlist: true });
+  expect((await open("theo")).waitlist).toEqual({ position: 2, attendanceDate: first });
+
+  expect(await attend("marit", { isAttending: false, nights: [first] })).toMatchObject({
+    removed: [first],
+    isAttending: true,
+  });
+  expect(await open("wren")).toMatchObject({ userAttendanceDates: [first, second], waitlist: null });
+  expect((await open("theo")).waitlist.position).toBe(1);
+  expect(world.notifications.at(-1)).toMatchObject({ memberId: memberId("wren"), title: "You're in" });
+});
+
+test("only the host reads and works the list, and a ban covers all of the host's meets", async () => {
+  const { meet, call, events } = setUp("Skidpad School");
+  const userId = memberId("dario");
+  const requests = [
+    ["GET", `/${meet.id}/roster`],
+    ["GET", `${events}/bans`],
+    ["POST", `${events}/checkin`, { userId }],
+    ["POST", `${events}/attendees/${userId}/remove`, {}],
+    ["DELETE", `${events}/bans/${userId}`],
+    ["POST", `${events}/bans`, { userId }],
+  ] as const;
+  for (const [method, path, body] of requests) expect((await call("omar", method, path, body)).code).toBe("HOST_ONLY");
+
+  await call("marit", "POST", `${events}/bans`, { userId });
+  const other = `/${meetId("Coffee and Chokes")}`;
+  expect((await call("dario", "GET", other)).data.meet).toMatchObject({ viewerBanned: true, isAttending: false });
+  expect((await call("dario", "POST", other, { action: "attend", isAttending: true })).code).toBe("CANT_JOIN");
+});
+
+test("a pass checks its holder in once, and a changed one nobody", async () => {
+  const { call, events } = setUp("Skidpad School");
+  const { code } = await call("omar", "GET", `${events}/my-pass`);
+  const scan = (code: string) => call("marit", "POST", `${events}/checkin`, { code });
+  expect((await scan(code.replace(memberId("omar"), memberId("raj")))).code).toBe("PASS_INVALID");
+  expect([(await scan(code)).already, (await scan(code)).already]).toEqual([false, true]);
+});
+
+test("thirty minutes in the meet's area verify a member, and no position is kept", async () => {
+  const { world, meet, call } = setUp("Harbourfront Park-Up");
+  const here = { lat: meet.place.lat + 0.000_123_45, lng: meet.place.lng, accuracy: 20 };
+  async function pingAt(minutes: number, position: object) {
+    jest.setSystemTime(WEDNESDAY_NOON + minutes * 60_000);
+    return (await call("marit", "POST", "/presence/ping", position)).wantsLocation;
+  }
+  const { verified } = await call("marit", "GET", "/attended/count");
+  expect([await pingAt(0, {}), await pingAt(0, here), await pingAt(20, { lat: 44, lng: -79 })]).toEqual([
+    true,
+    true,
+    true,
+  ]);
+  expect([await pingAt(31, here), await pingAt(62, here)]).toEqual([true, false]);
+  expect((await call("marit", "GET", "/attended/count")).verified).toBe(verified + 1);
+  expect(JSON.stringify(world)).not.toContain(String(here.lat));
+});
+
+test("a breakdown names no private meet to outsiders, and nothing when the member hides it", async () => {
+  const { world, meet, call } = setUp("Food Drive Cruise");
+  meet.isPrivate = true;
+  const seenBy = async (name: string) =>
+    JSON.stringify(await call(name, "GET", `/attended/breakdown?userId=${memberId("marit")}`));
+  expect(await seenBy("andre")).toContain(meet.title);
+  expect(await seenBy("wren")).not.toMatch(new RegExp(`${meet.title}|${meet.id}`));
+  Object.assign(world.members.find(({ username }) => username === "marit")?.privacy ?? {}, {
+    showMeetAttendance: false,
+  });
+  expect(JSON.parse(await seenBy("andre"))).toMatchObject({ hidden: true, total: null, meets: [] });
+  expect((await call("andre", "GET", `/?attendingUserId=${memberId("marit")}`)).data.meets).toEqual([]);
+});
+
+test("the weekend lists each day's open meets within the radius", async () => {
+  const { call } = setUp("Friday Late Lot");
+  const { weekend, days } = await call(null, "GET", "/this-weekend?lat=43.65&lng=-79.38&radiusKm=25");
+  const titles = days.map(({ meets }: { meets: Meet[] }) => meets.map(({ title }) => title));
+  expect(weekend).toMatchObject({ friday: "2026-10-30", sunday: "2026-11-01" });
+  expect(titles[0]).toEqual(["Quiet Lot", "Friday Late Lot"]);
+  expect(titles.flat()).not.toEqual(expect.arrayContaining([expect.stringMatching(/Autocross|Soup/)]));
+});
