@@ -104,9 +104,13 @@ type Entry =
   | "prePurchaseModeMessage"
   | "driverApplicationsEnabled"
   | "driverApplicationsFee"
+  | "driverApplicationTiers"
+  | "driverApplicationsRequireVehicle"
   | "vendorApplicationsEnabled"
   | "vendorApplicationsFee"
+  | "vendorApplicationTiers"
   | "sponsorshipEnabled"
+  | "sponsorshipPricing"
   | "sponsorSlots";
 
 type Participation =

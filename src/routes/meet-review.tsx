@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MeetReviewScreen as default } from "@/meets/reviews/MeetReviewScreen";

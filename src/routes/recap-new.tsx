@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { RecapComposerScreen as default } from "@/meets/recaps/composer/RecapComposerScreen";

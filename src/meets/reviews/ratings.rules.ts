@@ -1,5 +1,7 @@
 import { type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { countOf, numeric, trimmed } from "@/lib/read";
+import { encoded } from "@/lib/url";
+import type { Review } from "./organizerReviews.rules";
 
 /** Stands wherever there is no average. */
 export const NO_VALUE = "—";
@@ -42,3 +44,35 @@ export function reviewReportTarget(review: ReportedReview, viewerId?: string | n
     ...(contextUrl?.startsWith("/") && { contextUrl }),
   };
 }
+
+export const meetReviewReportTarget = (review: Review, viewerId: string | undefined) =>
+  reviewReportTarget(
+    {
+      ...review,
+      authorId: review.reviewerId,
+      authorName: review.reviewerName,
+      contextUrl: review.eventId && `/public-meets/${encoded(review.eventId)}`,
+    },
+    viewerId,
+  );
+
+type HostStats = { averageRating: number; totalReviews: number; totalEvents: number };
+
+/** Null when the host has no rating. */
+export function hostRating(stats: HostStats | null | undefined) {
+  const rating = formatAverage(stats?.averageRating, stats?.totalReviews);
+  return rating === NO_VALUE ? null : rating;
+}
+
+export function hostSummary(stats: HostStats | null | undefined) {
+  const rating = hostRating(stats);
+  if (!stats || !rating) return "No reviews yet.";
+  const events = stats.totalEvents ? ` · ${stats.totalEvents} events run` : "";
+  return `${rating} from ${reviewsLabel(stats.totalReviews)}${events}`;
+}
+
+/** This meet's reviews first. The viewer's own review of it is shown apart. */
+export const reviewsBesideMeet = (reviews: readonly Review[], meetId: string, viewerId: string | undefined) => [
+  ...reviews.filter(({ eventId, reviewerId }) => eventId === meetId && !(viewerId && reviewerId === viewerId)),
+  ...reviews.filter(({ eventId }) => eventId !== meetId),
+];

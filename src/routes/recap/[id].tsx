@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { RecapScreen as default } from "@/meets/recaps/RecapScreen";
