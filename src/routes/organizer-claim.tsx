@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OrganizerClaimScreen as default } from "@/meets/organizers/OrganizerClaimScreen";

@@ -10,10 +10,11 @@ type Props = {
   value: string;
   onChange: (text: string) => void;
   maxLength?: number;
+  editable?: boolean;
 };
 
 /** Where the words of a post are written. It offers members to mention. */
-export function PostInput({ label, placeholder, value, onChange, maxLength }: Props) {
+export function PostInput({ label, placeholder, value, onChange, maxLength, editable }: Props) {
   const [focused, setFocused] = useState(false);
   return (
     <MentionSuggestTextInput
@@ -24,6 +25,7 @@ export function PostInput({ label, placeholder, value, onChange, maxLength }: Pr
       onBlur={() => setFocused(false)}
       multiline
       maxLength={maxLength}
+      editable={editable}
       placeholder={placeholder}
       placeholderTextColor={C.fgSubtle}
       selectionColor={C.orange}

@@ -19,13 +19,16 @@ type Props = {
   /** In place of the age. */
   when?: string;
   context?: string;
+  avatarSize?: number;
+  /** Under the name and the age. */
+  mark?: ReactNode;
   pill?: ReactNode;
   onActions?: () => void;
   style?: StyleProp<ViewStyle>;
 };
 
 /** Who posted something, at the top of the page that shows it. */
-export function PostDetailHeader({ author, createdAt, when, context, pill, onActions, style }: Props) {
+export function PostDetailHeader({ author, createdAt, when, context, avatarSize = 34, mark, pill, onActions, style }: Props) {
   const isLarge = useTextScale() > 1; // one line would then hold the handle alone
   const person: Person = record(author);
   const name = detailAuthorName(person);
@@ -33,7 +36,7 @@ export function PostDetailHeader({ author, createdAt, when, context, pill, onAct
   return (
     <View style={[fc.cardHead, style]}>
       <MemberLink username={username} name={name} style={styles.face}>
-        <Avatar uri={text(person.avatar)} size={34} />
+        <Avatar uri={text(person.avatar)} size={avatarSize} />
       </MemberLink>
       <View style={fc.names}>
         <View style={fc.nameRow}>
@@ -47,6 +50,7 @@ export function PostDetailHeader({ author, createdAt, when, context, pill, onAct
         <Words numberOfLines={isLarge ? undefined : 1} style={fc.cardMeta}>
           {detailMeta(username, when || timeAgo(createdAt), context)}
         </Words>
+        {mark}
       </View>
       {pill}
       {onActions ? <ReportButton size={18} onPress={onActions} /> : null}

@@ -28,13 +28,15 @@ type Props = {
   member: Member | null;
   name: string;
   self: boolean;
+  /** The page of a crew or promoter. */
+  organizer?: boolean;
   onOpen: (picture: string) => void;
   /** Beside the photo. */
   children: ReactNode;
 };
 
 /** Banner and photo, each leading to itself in full. */
-export function ProfilePictures({ member, name, self, onOpen, children }: Props) {
+export function ProfilePictures({ member, name, self, organizer = false, onOpen, children }: Props) {
   const banner = member && optimized(viewableProfilePhoto(member.coverImage, "banner"), 1080);
   const photo = member && atWidth(resolveAvatar(viewableProfilePhoto(member.avatar, "avatar")), 1080);
   const cover = stored(member?.coverImage, DEFAULT_BANNER_PATH);
@@ -42,12 +44,12 @@ export function ProfilePictures({ member, name, self, onOpen, children }: Props)
   const whose = self ? "Your" : `${name}'s`;
   return (
     <View>
-      <Picture label={`${whose} banner`} hint="Opens the banner full screen" picture={banner} onOpen={onOpen}>
+      <Picture testID={organizer ? "organizer-banner-view" : undefined} label={`${whose} banner`} hint="Opens the banner full screen" picture={banner} onOpen={onOpen}>
         <FramedImage uri={cover} framing={framingOf(member, "cover")} fallbackWidth={1080} style={styles.banner} />
       </Picture>
       <View style={[styles.row, isNarrow && styles.narrow]}>
         <View style={styles.face}>
-          <Picture label={`${whose} profile photo`} hint="Opens the photo full screen" picture={photo} onOpen={onOpen}>
+          <Picture testID={organizer ? "organizer-avatar-view" : undefined} label={`${whose} ${organizer ? "photo" : "profile photo"}`} hint="Opens the photo full screen" picture={photo} onOpen={onOpen}>
             <Avatar uri={stored(member?.avatar, DEFAULT_AVATAR_PATH)} size={FACE} />
           </Picture>
         </View>
@@ -60,16 +62,18 @@ export function ProfilePictures({ member, name, self, onOpen, children }: Props)
 type PictureProps = {
   label: string;
   hint: string;
+  testID?: string;
   /** As the viewer gets it. */
   picture: string | null;
   onOpen: (picture: string) => void;
   children: ReactNode;
 };
 
-function Picture({ label, hint, picture, onOpen, children }: PictureProps) {
+function Picture({ label, hint, testID, picture, onOpen, children }: PictureProps) {
   return (
     <Tappable
       role={picture ? "button" : "img"}
+      testID={testID}
       aria-label={label}
       accessibilityHint={picture ? hint : undefined}
       disabled={!picture}

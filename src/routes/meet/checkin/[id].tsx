@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CheckInScreen as default } from "@/meets/gate/CheckInScreen";

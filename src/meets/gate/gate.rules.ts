@@ -1,0 +1,79 @@
+import { checkedInLabel, type Roster, type RosterAttendee } from "../roster/roster.rules";
+import type { EventTicket, EventTicketList } from "../tickets/tickets.rules";
+
+export type GateTab = "rsvps" | "tickets";
+/** A list is null until it has loaded once. */
+export type GateLists = { tickets: EventTicketList | null; roster: Roster | null };
+export type GateEntry = EventTicket | RosterAttendee;
+
+export const isTicket = (entry: GateEntry) => "ticketId" in entry;
+
+/** A member who goes on several nights has a row for each. */
+export const gateKey = (entry: GateEntry) =>
+  isTicket(entry) ? entry.ticketId : `rsvp:${entry.userId}:${entry.attendanceDate ?? ""}`;
+
+export const isIn = (entry: GateEntry) => (isTicket(entry) ? entry.isRedeemed : entry.checkedIn !== null);
+
+export const gateName = (entry: GateEntry) => (isTicket(entry) ? entry.holderName : entry.name);
+
+export function gateLine(entry: GateEntry) {
+  if (isTicket(entry)) return [entry.ticketNumber, entry.tierName].filter(Boolean).join(" · ");
+  return [entry.handle && `@${entry.handle}`, checkedInLabel(entry.checkedIn)].filter(Boolean).join(" · ") || "RSVP";
+}
+
+const searchedTexts = (entry: GateEntry) =>
+  isTicket(entry) ? [entry.holderName, entry.holderUsername, entry.ticketNumber] : [entry.name, entry.handle];
+
+/** Those who are still to come first. */
+export function gateEntries({ tickets, roster }: GateLists, tab: GateTab, query: string) {
+  const all: GateEntry[] = (tab === "tickets" ? tickets?.tickets : roster?.attendees) ?? [];
+  const wanted = query.trim().toLowerCase();
+  const found = all.filter((entry) => searchedTexts(entry).some((words) => words?.toLowerCase().includes(wanted)));
+  return [...found.filter((entry) => !isIn(entry)), ...found.filter(isIn)];
+}
+
+export function gateCounts({ tickets, roster }: GateLists, tab: GateTab) {
+  const { total = 0, checkedIn = 0 } = (tab === "tickets" ? tickets : roster?.counts) ?? {};
+  return { total, checkedIn, toCome: Math.max(0, total - checkedIn) };
+}
+
+export const hasOnlyTickets = ({ tickets, roster }: GateLists) => !roster?.attendees.length && (tickets?.total ?? 0) > 0;
+
+/** The lists after a check-in. Every other entry stays the same object, so that its row isn't rendered again. */
+export function withCheckIn(lists: GateLists, key: string, at: string): GateLists {
+  const { tickets, roster } = lists;
+  const isWaiting = (entry: GateEntry) => gateKey(entry) === key && !isIn(entry);
+  if (tickets?.tickets.some(isWaiting)) {
+    const redeemed = { isRedeemed: true, status: "used", redeemedAt: at };
+    const all = tickets.tickets.map((ticket) => (isWaiting(ticket) ? { ...ticket, ...redeemed } : ticket));
+    return { roster, tickets: { ...tickets, tickets: all, checkedIn: tickets.checkedIn + 1 } };
+  }
+  if (!roster?.attendees.some(isWaiting)) return lists;
+  const checkedIn = { via: "host", at } as const;
+  const attendees = roster.attendees.map((attendee) => (isWaiting(attendee) ? { ...attendee, checkedIn } : attendee));
+  return { tickets, roster: { ...roster, attendees, counts: { ...roster.counts, checkedIn: roster.counts.checkedIn + 1 } } };
+}
+
+const hasNumber = ({ ticketNumber }: EventTicket, code: string) => ticketNumber.toUpperCase() === code.toUpperCase();
+
+export const isScannedTicket = (code: string) => (ticket: EventTicket) =>
+  code !== "" && (ticket.qrCode === code || hasNumber(ticket, code));
+
+export const isTypedTicket = (typed: string) => (ticket: EventTicket) => ticket.ticketId === typed || hasNumber(ticket, typed);
+
+export function alreadyInWords(entry: GateEntry) {
+  if (!isTicket(entry)) return `${entry.name} is already in (${checkedInLabel(entry.checkedIn)?.toLowerCase() ?? "checked in"}).`;
+  const at = new Date(entry.redeemedAt ?? Number.NaN);
+  return Number.isNaN(at.getTime())
+    ? `${entry.holderName} has already been checked in.`
+    : `${entry.holderName} came through at ${at.toLocaleTimeString()}.`;
+}
+
+export const confirmWords = (entry: GateEntry) =>
+  `${isTicket(entry) ? `${entry.holderName} — ticket ${entry.ticketNumber}` : entry.name}. This can't be undone.`;
+
+export const RESCAN_AFTER_MS = 4000;
+
+/** The camera reports a code again and again while it is in view. */
+export const isRepeatScan = (last: { code: string; at: number } | null, code: string, now: number) =>
+  last?.code === code && now - last.at < RESCAN_AFTER_MS;
