@@ -28,7 +28,17 @@ type Props = {
 };
 
 /** Who posted something, at the top of the page that shows it. */
-export function PostDetailHeader({ author, createdAt, when, context, avatarSize = 34, mark, pill, onActions, style }: Props) {
+export function PostDetailHeader({
+  author,
+  createdAt,
+  when,
+  context,
+  avatarSize = 34,
+  mark,
+  pill,
+  onActions,
+  style,
+}: Props) {
   const isLarge = useTextScale() > 1; // one line would then hold the handle alone
   const person: Person = record(author);
   const name = detailAuthorName(person);

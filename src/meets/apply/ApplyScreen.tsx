@@ -158,7 +158,9 @@ function Application({ meet, kind }: { meet: Meet; kind: ApplyKind }) {
         onChangeText={(message) => set({ message })}
       />
       {options.some(({ price }) => price > 0) ? (
-        <Words kind="caption">Nothing is charged now. If the organiser accepts you, they’ll arrange the fee with you directly.</Words>
+        <Words kind="caption">
+          Nothing is charged now. If the organiser accepts you, they’ll arrange the fee with you directly.
+        </Words>
       ) : null}
       <FormError>{error}</FormError>
       <PrimaryButton label={busy ? "SENDING…" : words.button} disabled={busy} onPress={send} />

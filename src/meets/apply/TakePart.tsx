@@ -24,7 +24,8 @@ export function TakePart({ meet, share }: Props) {
   const { id } = meet;
   const takesDrivers = !!meet.driverApplicationsEnabled;
   const load = useLoad(
-    async () => (signedIn && takesDrivers ? (await myApplications("driver")).find(({ eventId }) => eventId === id) : undefined),
+    async () =>
+      signedIn && takesDrivers ? (await myApplications("driver")).find(({ eventId }) => eventId === id) : undefined,
     [id, signedIn, takesDrivers],
   );
   useOnReturn(load.refresh);
@@ -84,7 +85,12 @@ function StatusRow({ application, onCheckoutClosed }: { application: MeetApplica
 type RowProps = { icon: IconName; color?: string; framed?: boolean; title: string; sub: string; onPress?: () => void };
 
 const PartRow = ({ icon, color = C.fgMuted, framed, title, sub, onPress }: RowProps) => (
-  <Tappable role={onPress && "button"} disabled={!onPress} onPress={onPress} style={[styles.row, framed && styles.framed]}>
+  <Tappable
+    role={onPress && "button"}
+    disabled={!onPress}
+    onPress={onPress}
+    style={[styles.row, framed && styles.framed]}
+  >
     <Icon name={icon} color={color} />
     <RowWords title={title} sub={sub} />
     {onPress ? <Icon name="chevron-forward" size={18} color={C.fgSubtle} /> : null}

@@ -7,7 +7,8 @@ import { ticketMoney } from "../tickets/tickets.rules";
 
 export type ApplyKind = "driver" | "vendor" | "sponsor";
 
-export const readApplyKind = (param: unknown): ApplyKind => (param === "vendor" || param === "sponsor" ? param : "driver");
+export const readApplyKind = (param: unknown): ApplyKind =>
+  param === "vendor" || param === "sponsor" ? param : "driver";
 
 const APPLICATION = { button: "SEND APPLICATION", sent: "Application sent — you’ll hear back from the organiser" };
 const BUSINESS_HINT = "Space you need, times you can set up, questions.";
@@ -37,7 +38,11 @@ export const APPLY_WORDS = {
 export const tierPrice = (option: Raw) => numeric(option.price) ?? 0;
 
 export function applyOptions(meet: Meet, kind: ApplyKind) {
-  const lists = { driver: meet.driverApplicationTiers, vendor: meet.vendorApplicationTiers, sponsor: meet.sponsorshipPricing };
+  const lists = {
+    driver: meet.driverApplicationTiers,
+    vendor: meet.vendorApplicationTiers,
+    sponsor: meet.sponsorshipPricing,
+  };
   return records(lists[kind]).map((option, index) => {
     const name = (kind === "sponsor" && text(option.tierName)) || text(option.name);
     const spots = kind === "sponsor" ? 0 : numeric(option.spots);
@@ -64,12 +69,20 @@ export type ApplyForm = {
   productDescription: string;
 };
 
-export const EMPTY_FORM: ApplyForm = { answers: {}, message: "", businessName: "", contactEmail: "", productDescription: "" };
+export const EMPTY_FORM: ApplyForm = {
+  answers: {},
+  message: "",
+  businessName: "",
+  contactEmail: "",
+  productDescription: "",
+};
 
 /** "" when it can be sent. */
 export function applyProblem(meet: Meet, kind: ApplyKind, form: ApplyForm) {
-  if (kind === "driver" && isCarRequired(meet) && !form.carId) return "This organiser needs to know which car you’re bringing.";
-  if (kind === "sponsor" && !form.businessName.trim()) return "Who is sponsoring? A business name is the one thing needed.";
+  if (kind === "driver" && isCarRequired(meet) && !form.carId)
+    return "This organiser needs to know which car you’re bringing.";
+  if (kind === "sponsor" && !form.businessName.trim())
+    return "Who is sponsoring? A business name is the one thing needed.";
   if (applyOptions(meet, kind).length > 1 && !form.option) return "Pick which option you’re applying for.";
   const questions = kind === "driver" ? readQuestions(meet.registrationQuestions) : [];
   const open = questions.find(({ id, required }) => required && !text(form.answers[id]).trim());
@@ -90,7 +103,15 @@ export const applicationBody = (meet: Meet, kind: ApplyKind, form: ApplyForm) =>
 export const feeLine = (fee: unknown) => (numeric(fee) ? `From ${ticketMoney(fee)}` : "Free to apply");
 
 /** What a driver reads of their application. */
-export function applicationStatus({ status, feeStatus, tierPrice }: { status: string; feeStatus: string; tierPrice: number }) {
+export function applicationStatus({
+  status,
+  feeStatus,
+  tierPrice,
+}: {
+  status: string;
+  feeStatus: string;
+  tierPrice: number;
+}) {
   if (status === "approved" && feeStatus === "payment_required") {
     const sub = tierPrice ? `${ticketMoney(tierPrice)} · opens checkout` : "Opens checkout";
     return { stage: "pay", title: "Approved — pay to confirm your spot", sub } as const;

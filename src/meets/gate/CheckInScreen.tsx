@@ -65,9 +65,23 @@ function Gate({ gate, lists }: { gate: ReturnType<typeof useGate>; lists: GateLi
           <StatBox label={onTickets ? "SOLD" : "GOING"} value={total} />
         </View>
         <View style={[styles.row, styles.tabs]}>
-          <Chip label={`RSVPs · ${gateCounts(lists, "rsvps").total}`} active={!onTickets} onPress={() => setTab("rsvps")} />
-          <Chip label={`Tickets · ${gateCounts(lists, "tickets").total}`} active={onTickets} onPress={() => setTab("tickets")} />
-          <PillButton label="SCAN" aria-label="Scan a ticket or RSVP pass" icon="scan" onPress={openScanner} style={styles.scan} />
+          <Chip
+            label={`RSVPs · ${gateCounts(lists, "rsvps").total}`}
+            active={!onTickets}
+            onPress={() => setTab("rsvps")}
+          />
+          <Chip
+            label={`Tickets · ${gateCounts(lists, "tickets").total}`}
+            active={onTickets}
+            onPress={() => setTab("tickets")}
+          />
+          <PillButton
+            label="SCAN"
+            aria-label="Scan a ticket or RSVP pass"
+            icon="scan"
+            onPress={openScanner}
+            style={styles.scan}
+          />
         </View>
         <Input
           label={onTickets ? "Name or ticket number" : "Name or @handle"}
@@ -79,7 +93,9 @@ function Gate({ gate, lists }: { gate: ReturnType<typeof useGate>; lists: GateLi
           onChangeText={setQuery}
           onSubmitEditing={() => onTickets && gate.lookUpTicketNumber(query)}
         >
-          {query ? <IconButton icon="close-circle" label="Clear" size={18} color={C.fgSubtle} onPress={() => setQuery("")} /> : null}
+          {query ? (
+            <IconButton icon="close-circle" label="Clear" size={18} color={C.fgSubtle} onPress={() => setQuery("")} />
+          ) : null}
         </Input>
       </View>
       <List

@@ -46,7 +46,8 @@ export function Scanner({ camera: { CodeScanner, requestCamera }, onClose, onSca
             {allowed === null ? <ActivityIndicator aria-label="Loading" color={C.onImage} /> : null}
             {allowed === false ? (
               <Words kind="quiet" style={styles.words}>
-                Camera access is off for Zentrova. Turn it on in Settings to scan, or close this and check people in from the list.
+                Camera access is off for Zentrova. Turn it on in Settings to scan, or close this and check people in
+                from the list.
               </Words>
             ) : null}
           </View>

@@ -37,7 +37,8 @@ export function gateCounts({ tickets, roster }: GateLists, tab: GateTab) {
   return { total, checkedIn, toCome: Math.max(0, total - checkedIn) };
 }
 
-export const hasOnlyTickets = ({ tickets, roster }: GateLists) => !roster?.attendees.length && (tickets?.total ?? 0) > 0;
+export const hasOnlyTickets = ({ tickets, roster }: GateLists) =>
+  !roster?.attendees.length && (tickets?.total ?? 0) > 0;
 
 /** The lists after a check-in. Every other entry stays the same object, so that its row isn't rendered again. */
 export function withCheckIn(lists: GateLists, key: string, at: string): GateLists {
@@ -51,7 +52,10 @@ export function withCheckIn(lists: GateLists, key: string, at: string): GateList
   if (!roster?.attendees.some(isWaiting)) return lists;
   const checkedIn = { via: "host", at } as const;
   const attendees = roster.attendees.map((attendee) => (isWaiting(attendee) ? { ...attendee, checkedIn } : attendee));
-  return { tickets, roster: { ...roster, attendees, counts: { ...roster.counts, checkedIn: roster.counts.checkedIn + 1 } } };
+  return {
+    tickets,
+    roster: { ...roster, attendees, counts: { ...roster.counts, checkedIn: roster.counts.checkedIn + 1 } },
+  };
 }
 
 const hasNumber = ({ ticketNumber }: EventTicket, code: string) => ticketNumber.toUpperCase() === code.toUpperCase();
@@ -59,10 +63,12 @@ const hasNumber = ({ ticketNumber }: EventTicket, code: string) => ticketNumber.
 export const isScannedTicket = (code: string) => (ticket: EventTicket) =>
   code !== "" && (ticket.qrCode === code || hasNumber(ticket, code));
 
-export const isTypedTicket = (typed: string) => (ticket: EventTicket) => ticket.ticketId === typed || hasNumber(ticket, typed);
+export const isTypedTicket = (typed: string) => (ticket: EventTicket) =>
+  ticket.ticketId === typed || hasNumber(ticket, typed);
 
 export function alreadyInWords(entry: GateEntry) {
-  if (!isTicket(entry)) return `${entry.name} is already in (${checkedInLabel(entry.checkedIn)?.toLowerCase() ?? "checked in"}).`;
+  if (!isTicket(entry))
+    return `${entry.name} is already in (${checkedInLabel(entry.checkedIn)?.toLowerCase() ?? "checked in"}).`;
   const at = new Date(entry.redeemedAt ?? Number.NaN);
   return Number.isNaN(at.getTime())
     ? `${entry.holderName} has already been checked in.`

@@ -114,7 +114,12 @@ function ClaimForm({ id, name }: Claimed) {
         {`Zentrova listed these meets for ${name}. If you run it, claim the page to edit it, manage the meets and own the reviews.`}
       </Said>
       <Input label="How can we tell it's you?" multiline maxLength={1000} value={message} onChangeText={setMessage} />
-      <Input label="Best way to reach you (IG DM, phone, email)" maxLength={200} value={contact} onChangeText={setContact} />
+      <Input
+        label="Best way to reach you (IG DM, phone, email)"
+        maxLength={200}
+        value={contact}
+        onChangeText={setContact}
+      />
       <FormError>{error}</FormError>
       <PrimaryButton label={busy ? "Sending…" : "Send claim"} disabled={busy} onPress={send} />
     </>

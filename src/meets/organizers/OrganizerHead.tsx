@@ -65,7 +65,11 @@ export function OrganizerHead({ page, organizer, member, follow }: Props) {
         <View style={[styles.line, styles.wraps]}>
           <Words kind="quiet">{`@${organizer.username}`}</Words>
           <Badge label="ORGANIZER" bg={C.orangeDim} fg={C.orange} />
-          {organizer.claimStatus === "claimed" ? <Badge label="CLAIMED" bg={C.greenDim} fg={C.green} /> : <UnclaimedTag />}
+          {organizer.claimStatus === "claimed" ? (
+            <Badge label="CLAIMED" bg={C.greenDim} fg={C.green} />
+          ) : (
+            <UnclaimedTag />
+          )}
         </View>
         {bio ? <Words>{bio}</Words> : null}
         {link ? (

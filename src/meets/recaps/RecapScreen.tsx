@@ -32,7 +32,13 @@ import { openTaggedMember } from "./openRecap";
 import { RecapMeetLine, RecapPill } from "./RecapMeetLine";
 import { RecapPhotoViewer } from "./RecapPhotoViewer";
 import { RecapTagChips } from "./RecapTagChips";
-import { isMeetRecapItem, MEET_RECAP_CONTENT_TYPE, type MeetRecapItem, recapHref, recapReportTarget } from "./recaps.rules";
+import {
+  isMeetRecapItem,
+  MEET_RECAP_CONTENT_TYPE,
+  type MeetRecapItem,
+  recapHref,
+  recapReportTarget,
+} from "./recaps.rules";
 import { recapPhotos, recapViewerPhotos } from "./tags.rules";
 import { loadRecap, useRecapActions, useRecapLike } from "./useRecap";
 
@@ -60,7 +66,9 @@ function RecapPage({ id }: { id: string }) {
         <>
           <Icon name={gone ? "images-outline" : "cloud-offline-outline"} size={36} color={C.fgSubtle} />
           <Words kind="quiet" style={styles.centred}>
-            {gone ? "These photos have been removed." : "We couldn’t load these photos. Check your connection and try again."}
+            {gone
+              ? "These photos have been removed."
+              : "We couldn’t load these photos. Check your connection and try again."}
           </Words>
           {gone ? null : <PrimaryButton label="Try again" onPress={load.reload} />}
         </>

@@ -80,7 +80,14 @@ export function HostReviewsSection({ onChanged, ...host }: Props) {
   );
 }
 
-function WriteAction({ hostId, hostName, meets, selfIds = [], viewerId, mine }: Props & { viewerId: string; mine: Review[] }) {
+function WriteAction({
+  hostId,
+  hostName,
+  meets,
+  selfIds = [],
+  viewerId,
+  mine,
+}: Props & { viewerId: string; mine: Review[] }) {
   const [choosing, setChoosing] = useState(false);
   const ownIds = [hostId, ...selfIds];
   const reviewedMeetIds = mine.flatMap(({ eventId }) => eventId ?? []);
@@ -92,7 +99,9 @@ function WriteAction({ hostId, hostName, meets, selfIds = [], viewerId, mine }: 
   if (!latest) {
     return (
       <ReviewNotice>
-        {mine.length ? "You’ve reviewed every meet of theirs that has happened." : "You can review a meet once it has happened."}
+        {mine.length
+          ? "You’ve reviewed every meet of theirs that has happened."
+          : "You can review a meet once it has happened."}
       </ReviewNotice>
     );
   }

@@ -46,7 +46,9 @@ export function MeetReviewScreen() {
     if (!check.ok) return;
     const form = { rating, reviewText: typed.trim() };
     const save = (signal: AbortSignal) =>
-      reviewId ? updateMeetReview(reviewId, { eventId: meetId, ...form }, signal) : createMeetReview(meetId, form, signal);
+      reviewId
+        ? updateMeetReview(reviewId, { eventId: meetId, ...form }, signal)
+        : createMeetReview(meetId, form, signal);
     void run(save, {
       failure: REVIEW_FAILED,
       onDone() {
@@ -87,7 +89,11 @@ export function MeetReviewScreen() {
               }}
               style={styles.star}
             >
-              <Icon name={star <= rating ? "star" : "star-outline"} size={36} color={star <= rating ? C.orange : C.fgSubtle} />
+              <Icon
+                name={star <= rating ? "star" : "star-outline"}
+                size={36}
+                color={star <= rating ? C.orange : C.fgSubtle}
+              />
             </Tappable>
           ))}
         </View>

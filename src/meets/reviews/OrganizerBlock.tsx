@@ -77,7 +77,13 @@ export function OrganizerBlock({ meet }: { meet: Meet }) {
         </PersonRow>
       )}
       {page && chip ? (
-        <Tappable role="button" aria-label={`Reviews: rated ${rating}`} hitSlop={8} onPress={openReviews} style={styles.under}>
+        <Tappable
+          role="button"
+          aria-label={`Reviews: rated ${rating}`}
+          hitSlop={8}
+          onPress={openReviews}
+          style={styles.under}
+        >
           {chip}
         </Tappable>
       ) : null}

@@ -23,7 +23,15 @@ type Props = {
 };
 
 /** One review; the viewer's own can be edited and deleted. */
-export function ReviewItem({ review, mine = false, hostName, showEvent = true, onDeleted, onBeforeEdit, onReport }: Props) {
+export function ReviewItem({
+  review,
+  mine = false,
+  hostName,
+  showEvent = true,
+  onDeleted,
+  onBeforeEdit,
+  onReport,
+}: Props) {
   const toast = useToast();
   const { run, busy } = useAction();
   const { eventId, eventTitle } = review;

@@ -24,7 +24,13 @@ export const ReviewsFailed = ({ onPress }: Pressed) => (
 export const ReviewsLoading = () => <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} />;
 
 /** Why the viewer can't write a review. */
-export const ReviewNotice = ({ icon = "information-circle-outline", children }: { icon?: IconName; children: string }) => (
+export const ReviewNotice = ({
+  icon = "information-circle-outline",
+  children,
+}: {
+  icon?: IconName;
+  children: string;
+}) => (
   <View style={styles.notice}>
     <Icon name={icon} size={17} color={C.fgSubtle} />
     <Words kind="quiet" style={styles.words}>

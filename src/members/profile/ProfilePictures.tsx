@@ -44,12 +44,24 @@ export function ProfilePictures({ member, name, self, organizer = false, onOpen,
   const whose = self ? "Your" : `${name}'s`;
   return (
     <View>
-      <Picture testID={organizer ? "organizer-banner-view" : undefined} label={`${whose} banner`} hint="Opens the banner full screen" picture={banner} onOpen={onOpen}>
+      <Picture
+        testID={organizer ? "organizer-banner-view" : undefined}
+        label={`${whose} banner`}
+        hint="Opens the banner full screen"
+        picture={banner}
+        onOpen={onOpen}
+      >
         <FramedImage uri={cover} framing={framingOf(member, "cover")} fallbackWidth={1080} style={styles.banner} />
       </Picture>
       <View style={[styles.row, isNarrow && styles.narrow]}>
         <View style={styles.face}>
-          <Picture testID={organizer ? "organizer-avatar-view" : undefined} label={`${whose} ${organizer ? "photo" : "profile photo"}`} hint="Opens the photo full screen" picture={photo} onOpen={onOpen}>
+          <Picture
+            testID={organizer ? "organizer-avatar-view" : undefined}
+            label={`${whose} ${organizer ? "photo" : "profile photo"}`}
+            hint="Opens the photo full screen"
+            picture={photo}
+            onOpen={onOpen}
+          >
             <Avatar uri={stored(member?.avatar, DEFAULT_AVATAR_PATH)} size={FACE} />
           </Picture>
         </View>

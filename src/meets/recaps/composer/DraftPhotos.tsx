@@ -50,7 +50,13 @@ export function DraftPhotos({ photos, room, taggingKey, disabled, onAdd, onRemov
         </View>
       ))}
       {room > 0 ? (
-        <Tappable role="button" aria-label={`Add photos, ${room} left`} disabled={disabled} onPress={onAdd} style={[tile, styles.add]}>
+        <Tappable
+          role="button"
+          aria-label={`Add photos, ${room} left`}
+          disabled={disabled}
+          onPress={onAdd}
+          style={[tile, styles.add]}
+        >
           <Icon name="camera-outline" size={24} color={C.orange} />
           <Words kind="label">Add photos</Words>
           <Words kind="caption">{`${room} left`}</Words>
