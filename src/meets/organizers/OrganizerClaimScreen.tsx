@@ -44,13 +44,13 @@ export function OrganizerClaimScreen() {
         <PageSpinner />
       ) : !user ? (
         <>
-          <Said>Sign in with your own account first. Once approved, the page and its meets are yours to run.</Said>
+          <Paragraph words="Sign in with your own account first. Once approved, the page and its meets are yours to run." />
           <PrimaryButton label="Sign in" onPress={() => router.push("/login")} />
         </>
       ) : id ? (
         <MyClaim key={`${user.sub} ${id}`} id={id} name={name} />
       ) : (
-        <Said>This page does not exist.</Said>
+        <Paragraph words="This page does not exist." />
       )}
     </Page>
   );
@@ -62,21 +62,21 @@ function MyClaim({ id, name }: Claimed) {
   if (!claim) {
     return (
       <>
-        <Said>{errorWords(failed, "Could not load your claim")}</Said>
+        <Paragraph words={errorWords(failed, "Could not load your claim")} />
         <QuietButton label="Try again" onPress={reload} />
       </>
     );
   }
-  if (claim.status === "owner") return <Said>You already manage this page.</Said>;
-  if (claim.status === "claimed") return <Said>This page has already been claimed.</Said>;
+  if (claim.status === "owner") return <Paragraph words="You already manage this page." />;
+  if (claim.status === "claimed") return <Paragraph words="This page has already been claimed." />;
   if (claim.status !== "pending") return <ClaimForm id={id} name={name} />;
   return (
     <>
-      <Said>Your claim is in. We review every claim by hand.</Said>
+      <Paragraph words="Your claim is in. We review every claim by hand." />
       <CodeBox code={claim.code} />
-      <Said>
-        {`Send this code to ${settings.instagramHandle} on Instagram from the organizer's own account, or reply from the contact you gave.`}
-      </Said>
+      <Paragraph
+        words={`Send this code to ${settings.instagramHandle} on Instagram from the organizer's own account, or reply from the contact you gave.`}
+      />
     </>
   );
 }
@@ -103,16 +103,16 @@ function ClaimForm({ id, name }: Claimed) {
     return (
       <>
         <CodeBox code={filed.claim.code} />
-        <Said>{filed.instructions}</Said>
+        <Paragraph words={filed.instructions} />
         <PrimaryButton label="Done" onPress={() => backOr("/")} />
       </>
     );
   }
   return (
     <>
-      <Said>
-        {`Zentrova listed these meets for ${name}. If you run it, claim the page to edit it, manage the meets and own the reviews.`}
-      </Said>
+      <Paragraph
+        words={`Zentrova listed these meets for ${name}. If you run it, claim the page to edit it, manage the meets and own the reviews.`}
+      />
       <Input label="How can we tell it's you?" multiline maxLength={1000} value={message} onChangeText={setMessage} />
       <Input
         label="Best way to reach you (IG DM, phone, email)"
@@ -126,9 +126,9 @@ function ClaimForm({ id, name }: Claimed) {
   );
 }
 
-const Said = ({ children }: { children: string }) => (
+const Paragraph = ({ words }: { words: string }) => (
   <Words kind="quiet" style={styles.centred}>
-    {children}
+    {words}
   </Words>
 );
 

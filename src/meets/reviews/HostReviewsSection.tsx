@@ -94,15 +94,17 @@ function WriteAction({
   const open = reviewableMeets(meets, { viewerId, selfIds: ownIds, reviewedMeetIds, todayFor: meetToday });
   const [latest] = open;
 
-  if (ownIds.includes(viewerId)) return <ReviewNotice>{REVIEW_BLOCK_WORDS["own-meet"]}</ReviewNotice>;
-  if (!meets.length) return <ReviewNotice>{`${hostName} has no meets to review yet.`}</ReviewNotice>;
+  if (ownIds.includes(viewerId)) return <ReviewNotice words={REVIEW_BLOCK_WORDS["own-meet"]} />;
+  if (!meets.length) return <ReviewNotice words={`${hostName} has no meets to review yet.`} />;
   if (!latest) {
     return (
-      <ReviewNotice>
-        {mine.length
-          ? "You’ve reviewed every meet of theirs that has happened."
-          : "You can review a meet once it has happened."}
-      </ReviewNotice>
+      <ReviewNotice
+        words={
+          mine.length
+            ? "You’ve reviewed every meet of theirs that has happened."
+            : "You can review a meet once it has happened."
+        }
+      />
     );
   }
 

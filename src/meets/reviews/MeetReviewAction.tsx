@@ -45,5 +45,5 @@ export function MeetReviewAction({ meet, hostName, myReview, selfIds, onChanged,
   if (!viewerId) return <SignInToReview onPress={open} />;
   const { canWrite, reason, words } = reviewEligibility({ meet, viewerId, selfIds, today: meetToday(meet) });
   if (canWrite) return <WriteReviewButton onPress={open} />;
-  return <ReviewNotice icon={reason === "not-started" ? "time-outline" : undefined}>{words}</ReviewNotice>;
+  return <ReviewNotice icon={reason === "not-started" ? "time-outline" : undefined} words={words} />;
 }

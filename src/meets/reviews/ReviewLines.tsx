@@ -24,17 +24,11 @@ export const ReviewsFailed = ({ onPress }: Pressed) => (
 export const ReviewsLoading = () => <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} />;
 
 /** Why the viewer can't write a review. */
-export const ReviewNotice = ({
-  icon = "information-circle-outline",
-  children,
-}: {
-  icon?: IconName;
-  children: string;
-}) => (
+export const ReviewNotice = ({ icon = "information-circle-outline", words }: { icon?: IconName; words: string }) => (
   <View style={styles.notice}>
     <Icon name={icon} size={17} color={C.fgSubtle} />
     <Words kind="quiet" style={styles.words}>
-      {children}
+      {words}
     </Words>
   </View>
 );

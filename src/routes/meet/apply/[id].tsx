@@ -1,1 +1,1 @@
-export { ApplyToMeet as default } from "@/meets/apply/ApplyScreen";
+export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
