@@ -6,8 +6,11 @@ import { iso, limitOf, readJson, refuse } from "../answers";
 import { maybeMember, membersOnly } from "../tokens";
 import type { Interaction, World } from "../world/world";
 import { type Content, flip, isOn, likersPage } from "./likes";
+import { isRecapKeptFrom } from "./meets/recapItems";
 import { isKeptFrom } from "./rights";
 import { personOf } from "./users/people";
+
+const isClosedTo: typeof isKeptFrom = (...asked) => isKeptFrom(...asked) || isRecapKeptFrom(...asked);
 
 const TOGGLES = ["like", "bookmark", "hide"] as const;
 const BATCH_MAX = 50;
@@ -53,7 +56,7 @@ export function interactions(world: World) {
       const made = { id: randomUUID(), memberId, ...content, createdAt: Date.now() };
       const kind = TOGGLES.find((toggle) => toggle === body.interactionType);
       // Saving and hiding show nothing to anybody, and must work for taking a mark off what was closed since.
-      if (kind !== "bookmark" && kind !== "hide" && isKeptFrom(world, content, memberId)) return gone(c);
+      if (kind !== "bookmark" && kind !== "hide" && isClosedTo(world, content, memberId)) return gone(c);
       if (kind) {
         const on = flip(world, memberId, kind, content);
         return c.json({
@@ -86,7 +89,7 @@ export function interactions(world: World) {
         return c.json({ success: true, data: { interactions: newest.map((one) => show(one, c.req.url)) } });
       }
       const on = { contentType: text(content.contentType), contentId: text(content.contentId) };
-      if (isKeptFrom(world, on, memberId)) return gone(c);
+      if (isClosedTo(world, on, memberId)) return gone(c);
       if (stats) {
         const found = statsOf(on, memberId);
         const { likes, comments } = found.stats;
@@ -102,7 +105,7 @@ export function interactions(world: World) {
     .route("/", bare)
     .get("/likers", membersOnly(world), (c) => {
       const { contentType = "", contentId = "" } = c.req.query();
-      if (isKeptFrom(world, { contentType, contentId }, c.var.memberId)) return gone(c);
+      if (isClosedTo(world, { contentType, contentId }, c.var.memberId)) return gone(c);
       return likersPage(world, { contentType, contentId }, c);
     })
     .post("/batch", maybeMember(world), async (c) => {
@@ -110,7 +113,7 @@ export function interactions(world: World) {
         text(contentType) && text(contentId) ? { contentType: text(contentType), contentId: text(contentId) } : null,
       );
       if (items.length > BATCH_MAX) return refuse(c, 400, "TOO_MANY", `At most ${BATCH_MAX} at once.`);
-      const open = items.filter((item) => !isKeptFrom(world, item, c.var.memberId));
+      const open = items.filter((item) => !isClosedTo(world, item, c.var.memberId));
       const found = open.map((item) => [`${item.contentType}:${item.contentId}`, statsOf(item, c.var.memberId)]);
       return c.json({ success: true, data: Object.fromEntries(found) });
     })

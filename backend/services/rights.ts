@@ -25,7 +25,11 @@ export function canSeeInGarage(world: World, car: Car | undefined, viewerId?: st
 }
 
 /** Whom an entry was posted for. Friends are those who follow each other, until one blocks the other. */
-export function isInAudience(world: World, { visibility, authorId }: Entry, viewerId: string | undefined) {
+export function isInAudience(
+  world: World,
+  { visibility, authorId }: Pick<Entry, "visibility" | "authorId">,
+  viewerId: string | undefined,
+) {
   if (visibility === "PUBLIC" || authorId === viewerId) return true;
   if (visibility === "PRIVATE" || !viewerId) return false;
   const [author, viewer] = [authorId, viewerId].map((wanted) => world.members.find(({ id }) => id === wanted));

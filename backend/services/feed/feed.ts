@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import { iso, limitOf, refuse } from "../../answers";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
+import { recapItems } from "../meets/recapItems";
 import { spottingItems } from "../spots/spottings";
 import { personOf } from "../users/people";
 import { garageCars, hostedMeets, meetsOfFriends, nearbyMeets } from "./cards";
@@ -16,6 +17,7 @@ const INCLUDED = new Map([
   ["garage_cars", garageCars],
   ["host_meets", hostedMeets],
   ["nearby_meets", nearbyMeets],
+  ["meet_recaps", recapItems],
   ["meet_going", meetsOfFriends],
 ]);
 

@@ -4,6 +4,7 @@ import { readJson, refuse } from "../../answers";
 import { membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
 import type { Actions, MeetRequest, RootRequest } from "./action";
+import { sponsorActions } from "./applications";
 import { attendanceActions } from "./attendance";
 import { createActions } from "./hosting/create";
 import { hostingActions } from "./hosting/hosting";
@@ -21,6 +22,7 @@ const MEET_ACTIONS: Actions<MeetRequest>[] = [
   attendanceActions,
   // Bookmarks and reminders
   savingActions,
+  sponsorActions,
 ];
 
 function dispatch<Request extends RootRequest>(tables: Actions<Request>[], action: string, request: Request) {

@@ -1,12 +1,16 @@
 import { Hono } from "hono";
 import type { World } from "../../world/world";
 import { actions } from "./actions";
+import { applications } from "./applications";
 import { attended } from "./attended";
 import { checkIns } from "./checkIn";
 import { hosting } from "./hosting/hosting";
 import { lists } from "./lists";
+import { organizerPages } from "./organizerPages";
 import { page } from "./page";
 import { presence } from "./presence";
+import { recaps } from "./recaps";
+import { reviews } from "./reviews";
 import { roster } from "./roster";
 
 /** The meets service. */
@@ -17,6 +21,10 @@ export const meets = (world: World) =>
     .route("/", presence(world))
     .route("/", checkIns(world))
     .route("/", roster(world))
+    .route("/organizer-profiles", organizerPages(world))
+    .route("/", reviews(world))
+    .route("/", recaps(world))
+    .route("/", applications(world))
     .route("/", hosting(world))
     // These two take any first segment for a meet's id, so they come last.
     .route("/", page(world))

@@ -148,3 +148,9 @@ export const hostOnly = createMiddleware<WithMeet>(async (c, next) =>
 export const managersOnly = createMiddleware<WithMeet>(async (c, next) =>
   canManage(c.var.meet, c.var.viewer.id) ? next() : notHost(c),
 );
+
+/** Whether the member runs the organizer page: staff have approved their claim. */
+export const ownsPage = (world: World, pageId: string | undefined, memberId: string | undefined) =>
+  world.organizerClaims.some(
+    (claim) => claim.pageId === pageId && claim.memberId === memberId && claim.status === "approved",
+  );

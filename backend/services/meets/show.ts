@@ -1,7 +1,7 @@
 // A meet in responses, in three sizes: for the feed, for lists, and for its own page.
 import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
-import type { Meet, World } from "../../world/world";
+import type { ApplicationTier, Meet, World } from "../../world/world";
 import { findMember, personOf } from "../users/people";
 import { currentWaiverHash } from "./admission";
 import { attendingVehicles, busyOf, classMixOf } from "./crowd";
@@ -130,6 +130,8 @@ const nightsOf = (meet: Meet) =>
     isFull: isFull(meet, slot.date),
   }));
 
+const showTiers = (tiers?: ApplicationTier[]) => tiers?.map((tier) => ({ ...tier, price: amount(tier.price) }));
+
 function participationOf(meet: Meet, { world, viewer, url }: MeetView) {
   const { driver, vendor, sponsor } = meet.takesApplications ?? {};
   return {
@@ -150,6 +152,10 @@ function participationOf(meet: Meet, { world, viewer, url }: MeetView) {
     vehicleAttach: meet.ticketing?.vehicleAttach,
     driverApplicationsEnabled: !!driver,
     driverApplicationsFee: amount(driver?.fee),
+    driverApplicationTiers: showTiers(driver?.tiers),
+    driverApplicationsRequireVehicle: driver?.requireVehicle,
+    vendorApplicationTiers: showTiers(vendor?.tiers),
+    sponsorshipPricing: showTiers(sponsor?.tiers),
     vendorApplicationsEnabled: !!vendor,
     vendorApplicationsFee: amount(vendor?.fee),
     sponsorshipEnabled: !!sponsor,

@@ -1,11 +1,14 @@
 import { Hono } from "hono";
 import { iso } from "../../answers";
+import { maybeMember } from "../../tokens";
 import type { World } from "../../world/world";
+import { showMeetReview } from "../meets/reviews";
+import { viewerOf } from "../meets/rights";
 import { personOf } from "../users/people";
 
-/** What members wrote about the work of shops. */
+/** What members wrote about the work of shops, and about meets. */
 export const reviews = (world: World) =>
-  new Hono().get("/user/:id", (c) => {
+  new Hono().get("/user/:id", maybeMember(world), (c) => {
     const written = world.reviews
       .filter(({ authorId }) => authorId === c.req.param("id"))
       .sort((one, other) => other.createdAt - one.createdAt);
@@ -18,5 +21,9 @@ export const reviews = (world: World) =>
       revieweeName: world.shops.find((shop) => shop.id === shopId)?.name,
       serviceName: service,
     }));
-    return c.json({ success: true, data: { reviews: shown } });
+    const ofMeets = world.meetReviews
+      .filter(({ authorId }) => authorId === c.req.param("id"))
+      .map((review) => showMeetReview(world, review, viewerOf(c), c.req.url));
+    const reviews = [...shown, ...ofMeets].sort((one, other) => other.createdAt.localeCompare(one.createdAt));
+    return c.json({ success: true, data: { reviews } });
   });

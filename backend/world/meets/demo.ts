@@ -1,6 +1,7 @@
 import { wallClockNow } from "@/ui/time/meetTime.rules";
 import { idOf } from "../ids";
 import { memberId } from "../people";
+import { ORGANIZED_MEETS } from "./organized";
 import { PLAIN_MEETS } from "./plain";
 import { makeMeet, meetId } from "./plan";
 import type { Meet, MeetRecords } from "./records";
@@ -31,7 +32,9 @@ export function startRunningMeet(meets: Meet[], now: number) {
 }
 
 export function meetsDemo(now: number): MeetRecords {
-  const meets = [...PLAIN_MEETS, ...VARIED_MEETS, RUNNING_MEET].map((planned, n) => makeMeet(planned, n, now));
+  const meets = [...PLAIN_MEETS, ...VARIED_MEETS, RUNNING_MEET, ...ORGANIZED_MEETS].map((planned, n) =>
+    makeMeet(planned, n, now),
+  );
   startRunningMeet(meets, now);
   const ban = {
     id: idOf("ban marit finn"),

@@ -50,6 +50,8 @@ export type TicketTier = {
   dayId?: string;
 };
 
+export type ApplicationTier = { name: string; price: number; description?: string; spots?: number };
+
 export type MeetExtra = { id: string; name: string; price: number; capacity?: number };
 
 export type MeetQuestion = {
@@ -133,7 +135,11 @@ export type Meet = {
   extras?: MeetExtra[];
   spectators?: boolean;
   /** Who may apply to take part. */
-  takesApplications?: { driver?: { fee: number }; vendor?: { fee: number }; sponsor?: { slots: number } };
+  takesApplications?: {
+    driver?: { fee: number; tiers?: ApplicationTier[]; requireVehicle?: boolean };
+    vendor?: { fee: number; tiers?: ApplicationTier[] };
+    sponsor?: { slots: number; tiers?: ApplicationTier[] };
+  };
 
   /** Present when going needs the waiver. */
   waiverText?: string;

@@ -127,7 +127,23 @@ export const VARIED_MEETS: Planned[] = [
       ],
     },
     extras: [{ id: idOf("extra concours poster"), name: "Poster", price: 1200, capacity: 40 }],
-    takesApplications: { driver: { fee: 0 }, vendor: { fee: 8000 }, sponsor: { slots: 4 } },
+    takesApplications: {
+      driver: {
+        fee: 0,
+        requireVehicle: true,
+        tiers: [
+          { name: "Display", price: 0, description: "A place on the lawn.", spots: 40 },
+          {
+            name: "Judged class",
+            price: 2500,
+            description: "Scored by three judges, with a trophy for each class.",
+            spots: 12,
+          },
+        ],
+      },
+      vendor: { fee: 8000 },
+      sponsor: { slots: 4 },
+    },
     waiverText: WAIVER,
     going:
       "marit:vanilla samira:harbour rafael:midnight viktor:gtv hana:spider kwame:copper grace dario gideon amara priya",

@@ -42,5 +42,8 @@ export const organizers = (now: number): Member[] =>
     preferences: {},
     privacy: {},
     blocked: [],
-    kept: { claimStatus: claimed ? "claimed" : "unclaimed" },
+    kept: {
+      claimStatus: claimed ? "claimed" : "unclaimed",
+      website: claimed ? `https://${page.username}.example/` : undefined,
+    },
   }));

@@ -1,0 +1,80 @@
+// A recap as the meets service and the feed show it, and who may see it.
+import { iso } from "../../answers";
+import { pictureUrl } from "../../pictures";
+import type { Car, MeetRecap, PhotoTag, World } from "../../world/world";
+import type { Item, View } from "../feed/items";
+import type { Content } from "../likes";
+import { areApart, canSeeInGarage, isInAudience } from "../rights";
+import { findMember, goneAs, personOf } from "../users/people";
+import { canSeeMeet, findMeet } from "./rights";
+
+export const RECAP = "meet_recap";
+
+/** Its author always sees it. Anyone else must be in its audience and be allowed to see its meet. */
+export function canSeeRecap(world: World, recap: MeetRecap, viewerId: string | undefined) {
+  if (recap.authorId === viewerId) return true;
+  const meet = findMeet(world, recap.meetId);
+  const [author, viewer] = [findMember(world, recap.authorId), findMember(world, viewerId ?? "")];
+  if (author && viewer && areApart(author, viewer)) return false;
+  return !!meet && canSeeMeet(meet, { id: viewerId }) && isInAudience(world, recap, viewerId);
+}
+
+/** Its likes and comments are kept from whoever may not see it. */
+export const isRecapKeptFrom = (world: World, { contentType, contentId }: Content, viewerId: string | undefined) =>
+  contentType === RECAP &&
+  !world.meetRecaps.some((recap) => recap.id === contentId && canSeeRecap(world, recap, viewerId));
+
+export const carLabel = ({ year, make, model }: Car) => `${year} ${make} ${model}`;
+
+/** Nothing for a member or a car that is gone. A hidden car keeps its tag, but not its name. */
+function showTag({ world, viewerId }: View, tag: PhotoTag): object[] {
+  if (tag.kind === "member") {
+    const member = findMember(world, tag.memberId);
+    if (!member || goneAs(world, member)) return [];
+    return [{ kind: "member", userId: member.id, username: member.username, name: member.name || member.username }];
+  }
+  const car = world.cars.find(({ id }) => id === tag.carId);
+  if (!car) return [];
+  const ids = { kind: "car", ownerId: car.ownerId, vehicleId: car.id };
+  return [
+    canSeeInGarage(world, car, viewerId)
+      ? { ...ids, label: carLabel(car), carHidden: false }
+      : { ...ids, carHidden: true },
+  ];
+}
+
+function showFields(view: View, { id, meetId, authorId, night, caption, photos, visibility }: MeetRecap) {
+  const { world, viewerId, url } = view;
+  const author = personOf(world, authorId, url);
+  const { stats, liked } = view.counts(RECAP, id);
+  return {
+    id,
+    contentType: RECAP,
+    meet: { id: meetId, title: world.meets.find((meet) => meet.id === meetId)?.title },
+    night,
+    caption,
+    photos: photos.map(({ picture, tags }) => ({
+      url: pictureUrl(picture, url),
+      tags: tags.flatMap((tag) => showTag(view, tag)),
+    })),
+    images: photos.map(({ picture }) => pictureUrl(picture, url)),
+    author: { ...author, name: author.displayName },
+    isMine: authorId === viewerId,
+    visibility,
+    liked,
+    stats,
+    likeCount: stats.likes,
+    commentCount: stats.comments,
+    targetUrl: `/meets/recaps/${id}`,
+  };
+}
+
+export const showRecap = (view: View, recap: MeetRecap) => ({
+  ...showFields(view, recap),
+  createdAt: iso(recap.createdAt),
+});
+
+export const recapItems = (view: View): Item[] =>
+  view.world.meetRecaps
+    .filter((recap) => canSeeRecap(view.world, recap, view.viewerId))
+    .map((recap) => ({ ...showFields(view, recap), byId: recap.authorId, createdAt: recap.createdAt }));
