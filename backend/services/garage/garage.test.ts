@@ -1,0 +1,45 @@
+import { caller } from "@tests/services";
+import { findModel } from "../../world/garage/catalog";
+import { carId } from "../../world/garage/garage";
+import { shopId } from "../../world/ids";
+import { memberId } from "../../world/people";
+import { everyday } from "../../world/scenarios/everyday";
+import { checkBroughtCar } from "./carRules";
+
+test("every demo car is in the catalog, with its year", () => {
+  const missing = everyday().cars.filter(({ make, model, year }) => !findModel(make, model)?.years.includes(year));
+  expect(missing.map(({ make, model }) => `${make} ${model}`)).toEqual([]);
+});
+
+test("the VIN, a private mileage and a hidden car are the owner's alone, in listings too", async () => {
+  const call = caller(everyday(), "/garage/vehicles");
+  const car = `/${carId("cobalt")}`;
+  await call("marit", "PUT", car, { vin: "WF0123", mileage: 54_321, mileagePrivate: true });
+  expect((await call("marit", "GET", car)).data.vehicle).toMatchObject({ vin: "WF0123", mileage: 54_321 });
+  for (const path of [car, `/marketplace${car}`, `/user?userId=${memberId("marit")}`]) {
+    const answer = await call("samira", "GET", path);
+    expect(answer.status).toBe(200);
+    expect(JSON.stringify(answer)).not.toMatch(/WF0123|54321/);
+  }
+
+  expect(await call("marit", "PUT", car, { hidden: true })).toMatchObject({ code: "LISTED_CAR" });
+  await call("marit", "PUT", car, { hidden: true, confirmListed: true, confirmClubs: true });
+  expect(await call("samira", "GET", car)).toMatchObject({ status: 404 });
+  expect(await call(null, "GET", `/marketplace${car}`)).toMatchObject({ code: "LISTING_UNAVAILABLE" });
+  await call("marit", "PUT", car, { hidden: false });
+  expect(await call(null, "GET", `/marketplace${car}`)).toMatchObject({ vehicle: { price: 38_500 } });
+});
+
+test("a shop lists only its own cars", async () => {
+  const page = await caller(everyday(), "/garage/vehicles")(null, "GET", `/marketplace/by-booth/${shopId("halden")}`);
+  expect(page).toMatchObject({ vehicles: [{ id: carId("plum") }], pagination: { total: 1, hasMore: false } });
+});
+
+test.each([
+  [undefined, { make: "Honda" }, "VEHICLE_REQUIRED"],
+  ["frost", { make: "Toyota" }, "VEHICLE_NOT_YOURS"],
+  ["cherry", { make: "Honda", yearFrom: 2002 }, "CAR_INELIGIBLE"],
+  ["cherry", { make: "honda", model: "s2000", yearTo: 2001 }, undefined],
+])("bringing %s against %j is refused with %s", (key, rule, code) => {
+  expect(checkBroughtCar(everyday(), memberId("marit"), key && carId(key), { rules: [rule] }).code).toBe(code);
+});

@@ -1,0 +1,118 @@
+import { catalogChanges, changesOf, colourOptions, OTHER_TRIM, trimLooksLikeColour } from "./pickers.rules";
+import { draftOf, EMPTY_VEHICLE, editBody, MAX_PHOTOS, type VehicleDraft } from "./vehicleDraft.rules";
+
+const images = Array.from({ length: 10 }, (_, order) => ({
+  url: `https://a.example/${order}.jpg`,
+  key: `k${order}`,
+  isPrimary: order === 0,
+  order,
+}));
+const car = {
+  make: { name: "BMW" },
+  model: "M2",
+  year: "2020",
+  mileage: 1200.5,
+  vehicleRole: "daily",
+  engineSpecs: { horsepower: 365, configuration: "I6" },
+  specifications: {
+    weight: 1600,
+    displacement: "3.0L",
+    engine: { horsepower: 405, torque: 369.5, aspiration: "turbo" },
+  },
+  modifications: [{ id: "m1", category: "exhaust", name: "Downpipe", brand: "", cost: 12.5 }],
+  images,
+};
+
+function saved(changes: Partial<VehicleDraft> = {}) {
+  const draft = draftOf(car);
+  return editBody({ ...draft, imageUrls: draft.imageUrls.slice(0, MAX_PHOTOS), ...changes, year: 2020 }, car);
+}
+
+test("saving an untouched car loses nothing", () => {
+  expect(saved()).toMatchObject({
+    make: "BMW",
+    mileage: 1200.5,
+    vehicleRole: ["daily"],
+    modifications: car.modifications,
+    images,
+  });
+  expect(saved().specifications).toEqual({
+    weight: 1600,
+    engine: { horsepower: 405, torque: 369.5, displacement: "3.0L", configuration: "I6", aspiration: "turbo" },
+  });
+});
+
+test("typed numbers keep their digits, and what was emptied or removed goes", () => {
+  const mods = draftOf(car).mods.flatMap((mod) => [
+    { ...mod, price: undefined },
+    { ...mod, name: " " },
+  ]);
+  const body = JSON.parse(
+    JSON.stringify(
+      saved({
+        horsepower: "1,020hp",
+        torque: "",
+        displacement: " ",
+        mileage: "",
+        mods,
+        imageUrls: ["https://a.example/3.jpg"],
+      }),
+    ),
+  );
+  expect(body.specifications).toEqual({
+    weight: 1600,
+    engine: { horsepower: 1020, configuration: "I6", aspiration: "turbo" },
+  });
+  expect(body).not.toHaveProperty("mileage");
+  expect(body.modifications).toEqual([{ id: "m1", category: "exhaust", name: "Downpipe", brand: "" }]);
+  expect(body.images).toMatchObject([
+    { key: "k3", isPrimary: true, order: 0 },
+    { key: "k8", isPrimary: false, order: 1 },
+    { key: "k9", order: 2 },
+  ]);
+});
+
+const chosen = {
+  ...EMPTY_VEHICLE,
+  makeId: "bmw",
+  modelId: "m2",
+  year: 2020,
+  trim: "CS",
+  color: "Red",
+  typesTrim: false,
+};
+
+test.each([
+  ["make", "audi", { modelId: "", year: null, trim: "", color: "Red" }],
+  ["make", "bmw", { modelId: "", year: null, trim: "CS" }],
+  ["model", "m3", { makeId: "bmw", year: null, trim: "" }],
+  ["trim", OTHER_TRIM, { trim: "", typesTrim: true }],
+] as const)("choosing the %s %s", (picker, key, after) => {
+  expect({ ...chosen, ...changesOf(picker, { key, label: key }, chosen, ["CS"]) }).toMatchObject(after);
+});
+
+test("the catalog gives an older car its id, and shows an unlisted trim as written", () => {
+  const model = { id: "m2", name: "M2", makeId: "bmw", trims: ["Competition"] };
+  const catalog = { makes: [{ id: "bmw", name: "BMW" }], models: [model], model };
+  expect(catalogChanges({ ...chosen, makeId: "", makeName: " bmw" }, catalog)).toEqual({
+    makeId: "bmw",
+    makeName: "BMW",
+  });
+  expect(catalogChanges(chosen, catalog)).toEqual({ typesTrim: true });
+  expect(catalogChanges({ ...chosen, typesTrim: true }, catalog)).toBeNull();
+});
+
+test("factory colours come first and once, and give away a trim that is a colour", () => {
+  const factory = [{ name: " RED ", finish: "Pearl" }, { name: "red" }, { name: " " }, { name: "Lunar Rock" }];
+  expect(colourOptions(factory, ["Red", "Blue"]).map(({ label, sub }) => [label, sub])).toEqual([
+    ["RED", "Factory colour · Pearl"],
+    ["Lunar Rock", "Factory colour"],
+    ["Blue", undefined],
+  ]);
+  expect(["lunarrock edition", "Sky B lue", "GT", ""].map((trim) => trimLooksLikeColour(trim, factory))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+});
