@@ -9,8 +9,8 @@ async function choose(page: Page, field: string, option: string) {
   await expect(page.getByTestId("sheet")).toHaveCount(0);
 }
 
-test.describe("a new member", () => {
-  test.use({ as: "wren" });
+test.describe("a member without a car", () => {
+  test.use({ as: "hugo" });
 
   test("parks a car with photos, edits it, hides it and deletes it", async ({ page }) => {
     await page.goto("/garage");

@@ -3,8 +3,8 @@ import { memberId } from "../../backend/world/people";
 import { GUEST, type Visits } from "../visit";
 
 export const visits: Visits = {
-  "/garage": { as: ["marit", "wren", GUEST] },
-  "/car-requests": { as: ["marit", "wren"] },
+  "/garage": { as: ["marit", "hugo", GUEST] },
+  "/car-requests": { as: ["marit", "hugo"] },
   "/vehicle/edit/[id]": { id: () => carId("vanilla") },
   "/vehicle/[id]": [
     { id: () => carId("vanilla") },
