@@ -7,7 +7,7 @@ const uuid = "0a1b2c3d-0000-4000-8000-00000000abcd";
 const grant = `${"a".repeat(12)}.${"b".repeat(22)}`;
 const site = settings.siteUrl;
 
-test.each([
+test.each<readonly [string, object | null]>([
   ["/public-meets/cars-and-coffee-abcd1234?x=1", { kind: "meet", id: "abcd1234" }],
   [`/marketplace/coilovers--${uuid}`, { kind: "listing", id: uuid }],
   [`/community/builds/mine/journey/first-day-${uuid}`, { kind: "journey", id: uuid }],
