@@ -1,4 +1,4 @@
-import { isRecord, list, type Raw, text, urlOf, withTexts } from "@/lib/read";
+import { list, type Raw, records, text, urlOf, withTexts } from "@/lib/read";
 import { storedNumber } from "./typedNumbers.rules";
 
 /**
@@ -21,8 +21,7 @@ export const rolesOf = ({ vehicleRole }: Raw) => (text(vehicleRole) ? [text(vehi
 
 export const featuresOf = ({ tags }: Raw) => textsOf(tags);
 
-export const modificationsOf = ({ modifications }: Raw) =>
-  Array.isArray(modifications) ? modifications.filter(isRecord) : [];
+export const modificationsOf = ({ modifications }: Raw) => records(modifications);
 
 export const imagesOf = ({ images }: Raw): unknown[] => (Array.isArray(images) ? images : []);
 

@@ -1,4 +1,5 @@
 // What each picker of the vehicle form offers, and what a choice does to the draft.
+import { uniqueBy } from "@/lib/lists";
 import type { CatalogColor, CatalogMake, CatalogModel } from "../catalog/catalog.rules";
 import { yearsFor } from "../catalog/years.rules";
 import { COMMON_COLORS, DRIVETRAINS, FUEL_TYPES, MOD_CATEGORIES, TRANSMISSIONS } from "../vocabulary.rules";
@@ -32,10 +33,7 @@ export function colourOptions(factory: readonly Colour[], common: readonly strin
     ...plain(name.trim()),
     sub: finish ? `Factory colour · ${finish}` : "Factory colour",
   }));
-  const seen = new Set([""]);
-  return [...ofFactory, ...common.map(plain)].filter(
-    ({ key }) => !seen.has(key.toLowerCase()) && seen.add(key.toLowerCase()),
-  );
+  return uniqueBy([...ofFactory, ...common.map(plain)], ({ key }) => key.toLowerCase()).filter(({ key }) => key);
 }
 
 export function trimLooksLikeColour(trim: string, factory: readonly Colour[]) {

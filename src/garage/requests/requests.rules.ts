@@ -1,5 +1,5 @@
 // How the service's answers about catalog requests are read and worded.
-import { isRecord, list, record, text } from "@/lib/read";
+import { isRecord, list, record, trimmed } from "@/lib/read";
 import { timeAgo } from "@/ui/time/timeLabels.rules";
 import { toVehicleType, type VehicleType } from "./requestDraft.rules";
 
@@ -44,7 +44,6 @@ type Sent = { kind: "sent"; request: CatalogRequest; alreadyRequested: boolean }
 export type SendResult = Sent | { kind: "in-catalog"; match: CatalogMatch | null } | Failed;
 export type ListResult = { kind: "ok"; requests: CatalogRequest[] } | Failed;
 
-const clean = (value: unknown) => text(value).trim();
 const isOk = (status: number) => status >= 200 && status <= 299;
 const payloadOf = (body: unknown) => record(isRecord(record(body).data) ? record(body).data : body);
 
@@ -54,7 +53,12 @@ export const signedOutFailure = (): RequestFailure => ({ reason: "signed-out", m
 
 export function parseCatalogRequest(value: unknown): CatalogRequest | null {
   const raw = record(value);
-  const [key, make, model, createdAt] = [clean(raw.key), clean(raw.make), clean(raw.model), clean(raw.createdAt)];
+  const [key, make, model, createdAt] = [
+    trimmed(raw.key),
+    trimmed(raw.make),
+    trimmed(raw.model),
+    trimmed(raw.createdAt),
+  ];
   const status = CATALOG_REQUEST_STATUSES.find((status) => status === raw.status);
   if (!key || !make || !model || !createdAt || !status) return null;
   return {
@@ -63,17 +67,17 @@ export function parseCatalogRequest(value: unknown): CatalogRequest | null {
     make,
     model,
     year: Number.isInteger(raw.year) ? Number(raw.year) : null,
-    trim: clean(raw.trim) || null,
+    trim: trimmed(raw.trim) || null,
     status,
-    resolutionNote: clean(raw.resolutionNote) || null,
+    resolutionNote: trimmed(raw.resolutionNote) || null,
     createdAt,
-    resolvedAt: clean(raw.resolvedAt) || null,
+    resolvedAt: trimmed(raw.resolvedAt) || null,
   };
 }
 
 export function failureOf(status: number, body: unknown): RequestFailure {
   const { code, error, message } = record(body);
-  const said = clean(error) || clean(message);
+  const said = trimmed(error) || trimmed(message);
   if (status === 404 || (status === 503 && code === CATALOG_REQUESTS_UNAVAILABLE))
     return { reason: "unavailable", message: UNAVAILABLE_WORDS };
   if (status === 401) return signedOutFailure();
@@ -88,9 +92,9 @@ export function readSubmitResponse(status: number, body: unknown): SendResult {
   const { code, data, details } = record(body);
   if (status === 409 && code === ALREADY_IN_CATALOG) {
     const [match = null] = list([data, details, body], (named): CatalogMatch | null => {
-      const [makeId, modelId] = [clean(named.makeId), clean(named.modelId)];
+      const [makeId, modelId] = [trimmed(named.makeId), trimmed(named.modelId)];
       return makeId && modelId
-        ? { makeId, modelId, makeName: clean(named.makeName), modelName: clean(named.modelName) }
+        ? { makeId, modelId, makeName: trimmed(named.makeName), modelName: trimmed(named.modelName) }
         : null;
     });
     return { kind: "in-catalog", match };

@@ -48,14 +48,15 @@ test("the join sheet keeps its pick after a failed join, and closes after a good
   expect(onConfirm.mock.calls).toEqual([[carId("cherry")], [carId("cherry")]]);
 });
 
+function Editor({ sent }: { sent: (value: unknown) => void }) {
+  const [value, setValue] = useState<VehicleRestriction | null>({ ...only("Chevy"), carsOnly: true });
+  sent(value);
+  return <RestrictionEditor value={value} onChange={setValue} />;
+}
+
 test("the editor refuses a repeated rule and years out of order, and drops a flag that it can't show", async () => {
   const sent = jest.fn();
-  function Editor() {
-    const [value, setValue] = useState<VehicleRestriction | null>({ ...only("Chevy"), carsOnly: true });
-    sent(value);
-    return <RestrictionEditor value={value} onChange={setValue} />;
-  }
-  render(<Editor />, { wrapper: Phone });
+  render(<Editor sent={sent} />, { wrapper: Phone });
   await press("Add another car");
   await press("🇺🇸 Chevrolet");
   screen.getByText("That car is already on the list.");
