@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { CAR_COMMENT_MAX, carCommentDraft } from "@/feed/cards/garage/garageCars.rules";
 import { CommentThread } from "@/feed/comments/CommentThread";
-import { interactionComments, interactionComments } from "@/feed/comments/interactionComments";
+import { interactionComments } from "@/feed/comments/interactionComments";
 import { useBlockedIds } from "@/feed/comments/useBlockedIds";
 import { VEHICLE_CONTENT_TYPE, vehicleContentId } from "@/feed/likes/likes.rules";
 import { useAuth } from "@/identity/useAuth";
