@@ -79,7 +79,7 @@ export function classMixOf(world: World, meet: Meet) {
     const index = indexOf(car);
     if (!index) continue;
     const { classId: id, classLabel: label } = index;
-    counts.set(id, { id, short: label, label, n: (counts.get(id)?.n ?? 0) + 1 });
+    counts.set(id, { id, short: label.length > 6 ? label.slice(0, 4) : label, label, n: (counts.get(id)?.n ?? 0) + 1 });
   }
   return counts.size > 0 ? { counts: [...counts.values()].sort((a, b) => b.n - a.n) } : undefined;
 }

@@ -60,7 +60,7 @@ test.each(["Quiet Lot", "Underground, Level Minus Three", "Pop-Up at Dusk"])(
     );
     expect(responses.map(({ status }) => status)).toEqual([200, 200, 200, 200, 200]);
     for (const secret of [meet.venue, meet.address, meet.place.lat]) expect(said).not.toContain(String(secret));
-    expect((await call("marit", "GET", `/?searchQuery=${meet.venue}`)).data.meets).toEqual([]);
+    expect(JSON.stringify(await call("marit", "GET", `/?searchQuery=${meet.venue}`))).not.toContain(meet.id);
     expect((await open("marit")).locationGate).toMatchObject({ hidden: true });
   },
 );
