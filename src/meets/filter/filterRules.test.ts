@@ -1,0 +1,116 @@
+import { meetDistanceKm, meetListDistanceKm, pickOrigin } from "../distance.rules";
+import type { Meet } from "../meet.rules";
+import { applyMeetFilters, meetFilterContext, meetFilterRows } from "./applyFilters.rules";
+import { filterChanges, pickDay, placeRows } from "./filterScreen.rules";
+import { placeOfMeet, placeTree } from "./places.rules";
+import { defaultMeetFilters, type MeetFilterPrefs, normalizeMeetFilters, whenWindow } from "./prefs.rules";
+import { circleRing, radiusAtStep, stepOfRadius } from "./radius.rules";
+
+const HOME = { lat: 43.65, lng: -79.38 };
+const north = (km: number) => ({ lat: HOME.lat + km / 111.2, lng: HOME.lng });
+const prefs = (change: Partial<MeetFilterPrefs> = {}) => ({ ...defaultMeetFilters(), ...change });
+
+const MEETS: Meet[] = [
+  { id: "nowhere", date: "2026-03-05", attendeeCount: "9" },
+  { id: "far", date: "2026-03-06", coordinates: north(300), state: "QC", externalTicketUrl: "https://tickets.example" },
+  { id: "early", date: "2026-03-07", startTime: "09:00", coordinates: north(40), state: "on", city: "barrie", attendeeCount: 3 },
+  { id: "close", date: "2026-03-07", startTime: "23:30", coordinates: north(2), state: "Ontario", city: "Toronto", price: 5 },
+  { id: "hidden", date: "2026-03-08", startTime: "02:30", locationHidden: true, approxCoordinates: north(1), meetType: "cruise" },
+];
+
+test.each<[Partial<MeetFilterPrefs>, string, number | null]>([
+  [{}, "close early hidden far nowhere", 3],
+  [{ radiusKm: 5 }, "close hidden far early nowhere", 2],
+  [{ radiusKm: null }, "nowhere far early close hidden", null],
+  [{ sort: "closest", radiusKm: null }, "hidden close early far nowhere", null],
+  [{ sort: "popular", radiusKm: null }, "nowhere early far close hidden", null],
+  [{ place: { country: "canada", region: "ontario" } }, "early close", null],
+  [{ price: "ticketed" }, "far", 0],
+  [{ price: "door" }, "close", 1],
+  [{ type: "cruise" }, "hidden", 1],
+  // 23:30 in Toronto is the next day in UTC, and 02:30 on March 8 is skipped by daylight saving time.
+  [{ when: "dates", from: "2026-03-07", to: "2026-03-07" }, "close early", 2],
+  [{ when: "dates", from: "2026-03-08", to: "2026-03-08" }, "hidden", 1],
+])("the filter %j lists %s", (change, ids, near) => {
+  const { visible, nearCount } = applyMeetFilters(MEETS, prefs(change), meetFilterContext(HOME, false, "2026-03-04"));
+  expect([visible.map(({ id }) => id).join(" "), nearCount]).toEqual([ids, near]);
+});
+
+test("the member's own lists ignore the place and aren't split", () => {
+  const result = applyMeetFilters(MEETS, prefs({ place: { country: "Mexico" } }), meetFilterContext(HOME, true));
+  expect([result.visible.length, result.nearCount]).toEqual([5, null]);
+});
+
+test("the divider has a note only when nothing is near, and is left out when everything is", () => {
+  expect(meetFilterRows(MEETS, 0, 50)[0]).toEqual({ kind: "further", note: expect.stringContaining("within 50 km") });
+  expect(meetFilterRows(MEETS, 2, 50)[2]).toEqual({ kind: "further", note: null });
+  expect(meetFilterRows(MEETS, 5, 50)).toHaveLength(5);
+});
+
+test("a hidden address orders a list but gives no distance to show", () => {
+  expect(meetDistanceKm(MEETS[4], HOME)).toBeNull();
+  expect(meetListDistanceKm(MEETS[4], HOME)).toBeCloseTo(1);
+});
+
+test("the origin is the newer of home and position; home wins a tie", () => {
+  const [home, at] = [{ ...HOME, updatedAt: "2026-03-04T10:00:00Z" }, Date.parse("2026-03-04T10:00:00Z")];
+  expect(pickOrigin(home, { ...north(9), at })).toEqual(HOME);
+  expect(pickOrigin(home, { ...north(9), at: at + 1 })).toEqual(north(9));
+  expect(pickOrigin({ ...home, lat: 0, lng: 0 }, { ...north(9), at: 0 })).toEqual(north(9));
+});
+
+test.each<[unknown, Partial<MeetFilterPrefs>]>([
+  [["junk"], {}],
+  [{ radiusKm: "50", sort: "best", extra: 1 }, {}],
+  [{ radiusKm: null }, { radiusKm: null }],
+  [{ place: { country: " Can\u0000ada ", city: "x".repeat(81) } }, { place: { country: "Canada" } }],
+  [{ when: "dates", from: "2026-03-01", to: "2026-03-03" }, {}],
+  [{ when: "dates", from: "2027-02-29" }, {}],
+  [{ when: "dates", from: "2026-03-09" }, { when: "dates", from: "2026-03-09", to: "2026-03-09" }],
+])("the stored filter %j reads as the defaults with %j", (stored, change) => {
+  expect(normalizeMeetFilters(stored, "2026-03-04")).toEqual(prefs(change));
+});
+
+test.each([
+  ["2026-03-02", "2026-03-06"],
+  ["2026-03-07", "2026-03-07"],
+  ["2026-03-08", "2026-03-08"],
+])("on %s the weekend runs from %s to Sunday", (today, from) => {
+  expect(whenWindow({ when: "weekend" }, today)).toEqual({ from, to: "2026-03-08" });
+});
+
+test.each([
+  [{ state: "n.y.", city: "new  york" }, { country: "United States", region: "New York", city: "New York" }],
+  [{ location: { country: "uk", state: "eng" } }, { country: "United Kingdom", region: "ENG", city: "" }],
+  [{ state: "Bavaria" }, null],
+])("a meet with %j lies in %j", (meet, place) => expect(placeOfMeet(meet)).toEqual(place));
+
+test("the place picker puts the home country first and marks the way to the chosen city", () => {
+  const tree = placeTree([...MEETS, { country: "MX" }], "Mexico");
+  const chosen = { country: "Canada", region: "Ontario", city: "Barrie" };
+  const rows = (level: object) => placeRows(tree, level, chosen, "Mexico").map(({ label, count, marked }) => `${label} ${count ?? ""}${marked ? "*" : ""}`);
+  expect(rows({})).toEqual(["Around me ", "Mexico 1", "Canada 3*"]);
+  expect(rows({ country: "Canada" })).toEqual(["All of Canada 3", "Ontario 2*", "Quebec 1"]);
+  expect(rows({ country: "Canada", region: "Ontario" })).toEqual(["All of Ontario 2", "Barrie 1*", "Toronto 1"]);
+});
+
+test("a later day extends a single day; any other tap starts anew", () => {
+  const range = pickDay({ when: "dates", from: "2026-03-04", to: "2026-03-04" }, "2026-03-07");
+  expect(range).toMatchObject({ from: "2026-03-04", to: "2026-03-07" });
+  expect(pickDay(range, "2026-03-09")).toMatchObject({ from: "2026-03-09", to: "2026-03-09" });
+});
+
+test("analytics hear the kind of a place, never its name", () => {
+  expect(filterChanges(prefs(), prefs({ radiusKm: null, place: { country: "Canada", region: "Ontario" } }))).toEqual([
+    { filter: "radius", value: "anywhere" },
+    { filter: "place", value: "region" },
+  ]);
+});
+
+test("slider steps map to radii, and the circle closes at its radius", () => {
+  expect([-1, 4.6, 9, 12].map(radiusAtStep)).toEqual([5, 100, null, null]);
+  expect([null, 30, 25].map(stepOfRadius)).toEqual([9, 5, 2]);
+  const ring = circleRing(HOME, 25);
+  expect(ring.at(-1)).toEqual(ring[0]);
+  for (const [lng, lat] of ring) expect(meetDistanceKm({ coordinates: { lat, lng } }, HOME)).toBeCloseTo(25);
+});
