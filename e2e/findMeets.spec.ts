@@ -9,7 +9,7 @@ test("meets are filtered by radius, place and date, and the filter is there afte
   await expect(page.getByText("Within 100 km", { exact: true })).toBeVisible();
   const slider = page.getByRole("slider", { name: "Distance" });
   await slider.click({ position: { x: 5, y: 22 } });
-  await expect(page.getByText(/within 5 km of your home area/)).toBeVisible();
+  await expect(page.getByText(/within 5 km of /)).toBeVisible();
   await slider.press("ArrowRight");
   await expect(page.getByText("Within 10 km", { exact: true })).toBeVisible();
 
@@ -18,7 +18,9 @@ test("meets are filtered by radius, place and date, and the filter is there afte
   await page.getByText("Ontario", { exact: true }).click();
   await page.getByText("All of Ontario").click();
   await press(page, "Next 7 days");
-  const saved = page.waitForResponse((response) => response.url().endsWith("/meet-filters") && response.request().method() === "PUT");
+  const saved = page.waitForResponse(
+    (response) => response.url().endsWith("/meet-filters") && response.request().method() === "PUT",
+  );
   await press(page, /^SHOW \d+ MEETS?$/);
   await saved;
 
@@ -35,6 +37,9 @@ test("the weekend lists what is near, and a past meet shows its nights", async (
   await expect(page.getByText(/^\d+ meets? within \d+ km of Toronto/)).toBeVisible();
 
   await page.goto("/meets?tab=attended");
-  await page.getByRole("button", { name: /, went \d+ times?$/ }).first().click();
+  await page
+    .getByRole("button", { name: /, went \d+ times?$/ })
+    .first()
+    .click();
   await expect(page.getByText(/^THE NIGHTS? YOU WENT$/)).toBeVisible();
 });

@@ -5,6 +5,7 @@ export const visits: Visits = {
   "/meets": { as: ["marit", GUEST] },
   "/weekend": { as: ["marit", GUEST] },
   "/attended/[id]": {
-    id: ({ meets }) => meets.find(({ going }) => going.some((place) => place.memberId === memberId("marit") && place.checkIn))?.id,
+    id: ({ meets }) =>
+      meets.find(({ going }) => going.some((place) => place.memberId === memberId("marit") && place.checkIn))?.id,
   },
 };

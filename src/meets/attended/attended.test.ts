@@ -3,7 +3,13 @@ import { serve } from "@tests/services";
 import { signIn, signOutAll } from "@/identity/auth";
 import { loadAttendedEntries } from "@/services/meets/attended";
 import { attendedBreakdownOf, attendedStillRuns, mergeAttended } from "./attended.rules";
-import { attendedCountLabel, attendedMeetLine, attendedRowSub, visitDateLabel, wentTimesLine } from "./attendedWords.rules";
+import {
+  attendedCountLabel,
+  attendedMeetLine,
+  attendedRowSub,
+  visitDateLabel,
+  wentTimesLine,
+} from "./attendedWords.rules";
 
 test("the breakdown and the member's own list merge, most visited first", () => {
   const { meets: rows } = attendedBreakdownOf({
@@ -17,7 +23,13 @@ test("the breakdown and the member's own list merge, most visited first", () => 
   const organizer = { username: "sam", displayName: "Sam" };
   const entries = mergeAttended(rows, [
     { id: "gone", organizer },
-    { id: "weekly", organizer, city: "Oslo", recurrenceType: "Weekly", attendedDates: ["2020-03-01", "x", "2020-03-08"] },
+    {
+      id: "weekly",
+      organizer,
+      city: "Oslo",
+      recurrenceType: "Weekly",
+      attendedDates: ["2020-03-01", "x", "2020-03-08"],
+    },
     { id: "own", title: "Own", visibility: "Private", lastAttendedDate: "2020-02-02" },
     { id: "own", title: "Repeated" },
   ]);
@@ -52,7 +64,8 @@ test("a whole result is reused for a minute, half a result is not", async () => 
   expect(await loadAttendedEntries(memberId("marit"), { fresh: false })).toBe(whole);
 
   const answer = globalThis.fetch;
-  globalThis.fetch = (url, init) => (`${url}`.includes("breakdown") ? Promise.reject(new TypeError("Failed to fetch")) : answer(url, init));
+  globalThis.fetch = (url, init) =>
+    `${url}`.includes("breakdown") ? Promise.reject(new TypeError("Failed to fetch")) : answer(url, init);
   const half = await loadAttendedEntries(memberId("marit"));
   expect(half.length).toBeGreaterThan(0);
   expect(half.flatMap(({ verifiedDates }) => verifiedDates)).toEqual([]);

@@ -13,9 +13,32 @@ const prefs = (change: Partial<MeetFilterPrefs> = {}) => ({ ...defaultMeetFilter
 const MEETS: Meet[] = [
   { id: "nowhere", date: "2026-03-05", attendeeCount: "9" },
   { id: "far", date: "2026-03-06", coordinates: north(300), state: "QC", externalTicketUrl: "https://tickets.example" },
-  { id: "early", date: "2026-03-07", startTime: "09:00", coordinates: north(40), state: "on", city: "barrie", attendeeCount: 3 },
-  { id: "close", date: "2026-03-07", startTime: "23:30", coordinates: north(2), state: "Ontario", city: "Toronto", price: 5 },
-  { id: "hidden", date: "2026-03-08", startTime: "02:30", locationHidden: true, approxCoordinates: north(1), meetType: "cruise" },
+  {
+    id: "early",
+    date: "2026-03-07",
+    startTime: "09:00",
+    coordinates: north(40),
+    state: "on",
+    city: "barrie",
+    attendeeCount: 3,
+  },
+  {
+    id: "close",
+    date: "2026-03-07",
+    startTime: "23:30",
+    coordinates: north(2),
+    state: "Ontario",
+    city: "Toronto",
+    price: 5,
+  },
+  {
+    id: "hidden",
+    date: "2026-03-08",
+    startTime: "02:30",
+    locationHidden: true,
+    approxCoordinates: north(1),
+    meetType: "cruise",
+  },
 ];
 
 test.each<[Partial<MeetFilterPrefs>, string, number | null]>([
@@ -66,7 +89,10 @@ test.each<[unknown, Partial<MeetFilterPrefs>]>([
   [{ place: { country: " Can\u0000ada ", city: "x".repeat(81) } }, { place: { country: "Canada" } }],
   [{ when: "dates", from: "2026-03-01", to: "2026-03-03" }, {}],
   [{ when: "dates", from: "2027-02-29" }, {}],
-  [{ when: "dates", from: "2026-03-09" }, { when: "dates", from: "2026-03-09", to: "2026-03-09" }],
+  [
+    { when: "dates", from: "2026-03-09" },
+    { when: "dates", from: "2026-03-09", to: "2026-03-09" },
+  ],
 ])("the stored filter %j reads as the defaults with %j", (stored, change) => {
   expect(normalizeMeetFilters(stored, "2026-03-04")).toEqual(prefs(change));
 });
@@ -80,7 +106,10 @@ test.each([
 });
 
 test.each([
-  [{ state: "n.y.", city: "new  york" }, { country: "United States", region: "New York", city: "New York" }],
+  [
+    { state: "n.y.", city: "new  york" },
+    { country: "United States", region: "New York", city: "New York" },
+  ],
   [{ location: { country: "uk", state: "eng" } }, { country: "United Kingdom", region: "ENG", city: "" }],
   [{ state: "Bavaria" }, null],
 ])("a meet with %j lies in %j", (meet, place) => expect(placeOfMeet(meet)).toEqual(place));
@@ -88,7 +117,10 @@ test.each([
 test("the place picker puts the home country first and marks the way to the chosen city", () => {
   const tree = placeTree([...MEETS, { country: "MX" }], "Mexico");
   const chosen = { country: "Canada", region: "Ontario", city: "Barrie" };
-  const rows = (level: object) => placeRows(tree, level, chosen, "Mexico").map(({ label, count, marked }) => `${label} ${count ?? ""}${marked ? "*" : ""}`);
+  const rows = (level: object) =>
+    placeRows(tree, level, chosen, "Mexico").map(
+      ({ label, count, marked }) => `${label} ${count ?? ""}${marked ? "*" : ""}`,
+    );
   expect(rows({})).toEqual(["Around me ", "Mexico 1", "Canada 3*"]);
   expect(rows({ country: "Canada" })).toEqual(["All of Canada 3", "Ontario 2*", "Quebec 1"]);
   expect(rows({ country: "Canada", region: "Ontario" })).toEqual(["All of Ontario 2", "Barrie 1*", "Toronto 1"]);

@@ -45,7 +45,13 @@ beforeEach(async () => {
     if (isPing) pings.push(JSON.parse(`${init?.body}`));
     else await profileRead;
     const body = JSON.stringify({ data: isPing ? answer : { privacy: {} } });
-    return { ok: true, status: 200, headers: new Headers(), text: async () => body, json: async () => JSON.parse(body) } as Response;
+    return {
+      ok: true,
+      status: 200,
+      headers: new Headers(),
+      text: async () => body,
+      json: async () => JSON.parse(body),
+    } as Response;
   };
   jest.useFakeTimers();
 });

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
-import { useBottomSpace } from "@/ui/bottomSpace";
-import { space } from "@/ui/kit/metrics";
-import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { useBottomSpace } from "../bottomSpace";
+import { space } from "./metrics";
+import { PrimaryButton } from "./PrimaryButton";
 
 /** What a list leaves free at its end for the button. */
 export const FLOATING_SPACE = 56;
