@@ -18,6 +18,9 @@ export type EventSession = {
   place: Record<string, unknown> | null;
   routeId: string;
   routeName: string;
+  /** The session has a route that is withheld from this viewer. */
+  routeLocked: boolean;
+  routeGrant: string;
   meetId: string;
   meetTitle: string;
   spotId: string;
@@ -47,6 +50,8 @@ export const daysOf = (meet: MaybeMeet): EventDay[] =>
       place: isRecord(session.place) ? session.place : null,
       routeId: text(session.routeId),
       routeName: text(session.routeName),
+      routeLocked: session.routeLocked === true,
+      routeGrant: text(session.routeGrant),
       meetId: text(session.meetId),
       meetTitle: text(session.meetTitle),
       spotId: text(session.spotId),

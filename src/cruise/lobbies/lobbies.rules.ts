@@ -1,0 +1,144 @@
+import { countOf, isRecord, list, number, numeric, oneOf, type Raw, record, text, withTexts } from "@/lib/read";
+import { toRestriction, type VehicleRestriction } from "../../garage/restrictions/restrictions.rules";
+
+/** The open live map, which every driver shares without joining. */
+export const LIVE_LOBBY_ID = "live";
+
+export const STATUS_META = {
+  cruising: { label: "Cruising", color: "#34d399", blurb: "Out and driving" },
+  chilling: { label: "Chilling", color: "#60a5fa", blurb: "Parked up, still here" },
+  away: { label: "Away", color: "#fbbf24", blurb: "Stepped away for a bit" },
+  invisible: { label: "Hidden", color: "#f87171", blurb: "Off the map right now" },
+} as const;
+
+export const REPORT_META = {
+  police: { label: "Speed trap", icon: "radio", color: "#60a5fa", blurb: "Police running radar" },
+  camera: { label: "Camera", icon: "camera", color: "#f472b6", blurb: "Fixed speed or red-light camera" },
+  hazard: { label: "Hazard", icon: "warning", color: "#fbbf24", blurb: "Debris, pothole, animal" },
+  collision: { label: "Collision", icon: "car-sport", color: "#f87171", blurb: "Crash blocking the road" },
+  closure: { label: "Closed", icon: "close-circle", color: "#a78bfa", blurb: "Road closed or blocked" },
+} as const;
+
+export type MemberStatus = keyof typeof STATUS_META;
+export type ReportType = keyof typeof REPORT_META;
+
+export const MEMBER_STATUSES = Object.keys(STATUS_META) as MemberStatus[];
+export const REPORT_TYPES = Object.keys(REPORT_META) as ReportType[];
+
+const JOIN_MODES = ["open", "password", "invite"] as const;
+const ROLES = ["host", "coleader", "member"] as const;
+const UPDATE_TYPES = ["report", "stalled", "help", "incident", "arrived"] as const;
+
+export type JoinMode = (typeof JOIN_MODES)[number];
+export type LobbyRole = (typeof ROLES)[number];
+
+/** `host`, `hostId` and `hostUsername` stay as sent. */
+export type Lobby = Raw & {
+  id: string;
+  name: string;
+  description: string;
+  joinMode: JoinMode;
+  hasPassword: boolean;
+  routeId: string | null;
+  routeName: string | null;
+  memberCount: number;
+  joined: boolean;
+  vehicleRestriction: VehicleRestriction | null;
+  /** The place that it was made for, such as a meet's. */
+  lat: number | null;
+  lng: number | null;
+};
+
+/** `verifiedVehicle`, the level and the badge fields stay as sent. */
+export type LobbyMember = Raw & {
+  userId: string;
+  username: string;
+  avatarUrl: string | null;
+  role: LobbyRole;
+  status: MemberStatus;
+  shareVehicle: boolean;
+  vehicleLabel: string | null;
+  vehicleImage: string | null;
+};
+
+export type LobbyListing = { lobbies: Lobby[]; live: { driverCount: number } };
+export type LobbyDetail = { lobby: Lobby; members: LobbyMember[]; membership: LobbyMember | null };
+
+export type LobbyUpdate = {
+  id: string;
+  type: (typeof UPDATE_TYPES)[number];
+  text: string;
+  at: number;
+  lat: number | null;
+  lng: number | null;
+};
+
+export type RoadReport = {
+  id: string;
+  type: ReportType;
+  lat: number;
+  lng: number;
+  score: number;
+  createdAt: number;
+  createdByName: string | null;
+};
+
+export const readLobby = (raw: Raw): Lobby => ({
+  ...withTexts(raw),
+  id: text(raw.id),
+  name: text(raw.name),
+  description: text(raw.description),
+  // An unknown mode must not pass for one that anyone may join.
+  joinMode: oneOf(JOIN_MODES, raw.joinMode) ?? "invite",
+  hasPassword: raw.hasPassword === true,
+  routeId: text(raw.routeId) || null,
+  routeName: text(raw.routeName) || null,
+  memberCount: countOf(raw.memberCount),
+  joined: raw.joined === true,
+  vehicleRestriction: toRestriction(raw.vehicleRestriction),
+  lat: numeric(raw.lat),
+  lng: numeric(raw.lng),
+});
+
+export const readLobbyMember = (raw: Raw): LobbyMember => ({
+  ...withTexts(raw),
+  userId: text(raw.userId),
+  username: text(raw.username),
+  avatarUrl: text(raw.avatarUrl) || null,
+  role: oneOf(ROLES, raw.role) ?? "member",
+  status: oneOf(MEMBER_STATUSES, raw.status) ?? "cruising",
+  shareVehicle: raw.shareVehicle === true,
+  vehicleLabel: text(raw.vehicleLabel) || null,
+  vehicleImage: text(raw.vehicleImage) || null,
+});
+
+export const readLobbyListing = ({ lobbies, live }: Raw): LobbyListing => ({
+  lobbies: list(lobbies, readLobby).filter(({ id }) => id),
+  live: { driverCount: countOf(record(live).driverCount) },
+});
+
+export const readLobbyDetail = ({ lobby, members, membership }: Raw): LobbyDetail => ({
+  lobby: readLobby(record(lobby)),
+  members: list(members, readLobbyMember).filter(({ userId }) => userId),
+  membership: isRecord(membership) ? readLobbyMember(membership) : null,
+});
+
+export function readLobbyUpdate(raw: Raw): LobbyUpdate | null {
+  if (!text(raw.id)) return null;
+  return {
+    id: text(raw.id),
+    type: oneOf(UPDATE_TYPES, raw.type) ?? "report",
+    text: text(raw.text),
+    at: number(raw.at),
+    lat: numeric(raw.lat),
+    lng: numeric(raw.lng),
+  };
+}
+
+/** Null for one that couldn't be placed on the map. */
+export function readRoadReport(raw: Raw): RoadReport | null {
+  const [id, type, lat, lng] = [text(raw.id), oneOf(REPORT_TYPES, raw.type), numeric(raw.lat), numeric(raw.lng)];
+  if (!id || !type || lat === null || lng === null) return null;
+  const createdByName = text(raw.createdByName) || null;
+  return { id, type, lat, lng, score: number(raw.score), createdAt: number(raw.createdAt), createdByName };
+}
