@@ -1,5 +1,5 @@
+import { toRestriction, type VehicleRestriction } from "@/garage/restrictions/restrictions.rules";
 import { countOf, isRecord, list, number, numeric, oneOf, type Raw, record, text, withTexts } from "@/lib/read";
-import { toRestriction, type VehicleRestriction } from "../../garage/restrictions/restrictions.rules";
 
 /** The open live map, which every driver shares without joining. */
 export const LIVE_LOBBY_ID = "live";
