@@ -151,13 +151,3 @@ export async function createLocationShare(hours = 4) {
 }
 
 export const revokeLocationShare = (token: string) => sendBriefly("DELETE", `/live/share/${encoded(token)}`);
-
-const hiddenSessions = new Set<object>();
-
-/** For a live session: says whether the member has hidden themselves in it. */
-export function markSessionHidden(session: object, hidden: boolean) {
-  if (hidden) hiddenSessions.add(session);
-  else hiddenSessions.delete(session);
-}
-
-export const hiddenOnLiveMap = () => hiddenSessions.size > 0;

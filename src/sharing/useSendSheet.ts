@@ -1,4 +1,5 @@
 import { share } from "@/platform/share";
+import { meetShare } from "./items.rules";
 import type { ShareRef } from "./shareCards.rules";
 
 export type SharePayload = { item?: ShareRef | null; url?: string | null; title?: string | null };
@@ -8,4 +9,9 @@ async function open({ url, title }: SharePayload) {
   if (url) await share([title, url].filter(Boolean).join("\n"));
 }
 
-export const useSendSheet = () => ({ open });
+export type InvitePayload = { meetId: string; title: string; image?: string | null };
+
+// Stand-in: until the invite sheet exists, the meet's link goes to other apps.
+const invite = ({ meetId, title }: InvitePayload) => open({ ...meetShare({ id: meetId }), title });
+
+export const useSendSheet = () => ({ open, invite });

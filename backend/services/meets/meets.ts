@@ -3,8 +3,11 @@ import type { World } from "../../world/world";
 import { actions } from "./actions";
 import { applications } from "./applications";
 import { attended } from "./attended";
+import { busyReports } from "./busyReports";
 import { checkIns } from "./checkIn";
 import { hosting } from "./hosting/hosting";
+import { invites } from "./invites";
+import { joinRequests } from "./joinRequests";
 import { lists } from "./lists";
 import { organizerPages } from "./organizerPages";
 import { page } from "./page";
@@ -21,6 +24,9 @@ export const meets = (world: World) =>
     .route("/", presence(world))
     .route("/", checkIns(world))
     .route("/", roster(world))
+    .route("/", invites(world))
+    .route("/", joinRequests(world))
+    .route("/", busyReports(world))
     .route("/organizer-profiles", organizerPages(world))
     .route("/", reviews(world))
     .route("/", recaps(world))

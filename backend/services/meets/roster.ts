@@ -82,6 +82,7 @@ function ban(world: World, meet: Meet, memberId: string) {
     world.meetBans.push({ id: randomUUID(), hostId, memberId, createdAt: Date.now() });
   for (const hosted of world.meets.filter((one) => one.hostId === hostId)) {
     const nights = openNights(hosted);
+    for (const request of hosted.joinRequests) if (request.memberId === memberId) request.status = "denied";
     release(world, hosted, (one) => one.memberId === memberId && nights.includes(one.night));
   }
 }

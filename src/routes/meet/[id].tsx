@@ -1,2 +1,2 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MeetDetail as default } from "@/meets/page/MeetDetail";
 export { RouteErrorBoundary as ErrorBoundary } from "@/ui/state/RouteErrorBoundary";

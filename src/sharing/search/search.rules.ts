@@ -20,6 +20,14 @@ export function isSearchable(query: string | null | undefined) {
   return folded.replace(/[^a-z\d]/g, "").length >= 2;
 }
 
+export const SEARCH_MIN_CHARS = 1;
+
+/** What is searched for: the text without its leading at signs; null when too little is left. */
+export function searchQueryOf(typed: unknown, minChars = SEARCH_MIN_CHARS) {
+  const query = text(typed).trim().replace(/^@+/, "").trim();
+  return query.length >= Math.max(1, minChars) ? query : null;
+}
+
 export const isSearchTab = (value: unknown): value is SearchTab =>
   ["top", "parts", ...SEARCH_GROUPS].includes(text(value));
 

@@ -1,2 +1,2 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MeetCarsScreen as default } from "@/meets/cars/MeetCarsScreen";
 export { RouteErrorBoundary as ErrorBoundary } from "@/ui/state/RouteErrorBoundary";

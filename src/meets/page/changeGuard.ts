@@ -1,0 +1,24 @@
+/** Keeps a load from undoing the member's own changes: the service may have answered it before they arrived. */
+export function createChangeGuard() {
+  let started = 0;
+  const running = new Set<Promise<unknown>>();
+
+  return {
+    /** Marks `work` as a change until it settles. */
+    change<T>(work: Promise<T>) {
+      started += 1;
+      running.add(work);
+      return work.finally(() => running.delete(work));
+    },
+
+    /** Resolves to a response that no change has overlapped, loading again if need be. */
+    async load<T>(request: () => Promise<T>) {
+      while (true) {
+        while (running.size > 0) await Promise.allSettled(running);
+        const seen = started;
+        const response = await request();
+        if (started === seen) return response;
+      }
+    },
+  };
+}

@@ -1,0 +1,35 @@
+import { numeric, record, trimmed } from "@/lib/read";
+import { joinPlaceParts } from "@/ui/places/placeLine.rules";
+import type { EventDay } from "../dates/multiDay.rules";
+import { hostNote, locationGateOf, lockedDetail, lockedHeadline } from "../locationGate.rules";
+import type { MeetFields } from "../meet.rules";
+import { isLocationTBA, meetAddress, meetPlace } from "../place.rules";
+
+/** Joins the parts of a line that aren't empty. */
+export const dotted = (...parts: (string | null | undefined | false)[]) => parts.filter(Boolean).join(" · ");
+
+function pointOf(value: unknown) {
+  const [lat, lng] = [numeric(record(value).lat), numeric(record(value).lng)];
+  return lat === null || lng === null ? null : { lat, lng };
+}
+
+/** The place that the page shows and navigates to: the selected day's arrival, where it has one, else the meet's. */
+export function placeView(meet: MeetFields, day?: EventDay) {
+  const own = meetPlace(meet);
+  const arrive = record(day?.arrive);
+  const dayPoint = pointOf(arrive.coordinates);
+  const gate = locationGateOf(meet);
+  const hidden = gate?.hidden === true;
+  return {
+    venue: trimmed(arrive.venue) || own.venue,
+    line: (dayPoint && trimmed(arrive.city)) || own.line,
+    /** Null while the place is hidden, whatever the record holds. */
+    point: hidden ? null : (dayPoint ?? pointOf(own)),
+    address: trimmed(arrive.address) ? joinPlaceParts([arrive.address, arrive.city]) : meetAddress(meet),
+    isTBA: isLocationTBA(meet) && !dayPoint,
+    locked: gate && hidden ? { title: lockedHeadline(gate), line: dotted(gate.area, lockedDetail(gate)) } : null,
+    hostNote: gate?.host && !hidden ? hostNote(gate) : "",
+  };
+}
+
+export type PlaceView = ReturnType<typeof placeView>;
