@@ -48,7 +48,10 @@ test("a member posts photos from a night with a tagged car, and finds them on Ho
   await expect(page.getByRole("link", { name: /^Car: \d{4} / })).toBeVisible();
   await press(page, "Like these photos");
   await expect(page.getByRole("button", { name: "Unlike these photos" })).toBeVisible();
-  await page.getByRole("link", { name: /^Open Andr.*'s profile/ }).last().click();
+  await page
+    .getByRole("link", { name: /^Open Andr.*'s profile/ })
+    .last()
+    .click();
   await expect(page).toHaveURL(/member\/andre/);
 });
 

@@ -17,7 +17,9 @@ test.use({
 test("the host scans a ticket, which gets in only once, and checks another guest in by name", async ({ page }) => {
   const list = page.waitForResponse(/event-tickets/);
   await page.goto(`/meet/checkin/${meetId("Lakeshore Concours")}`);
-  const [scanned, named] = (await (await list).json()).tickets.filter(({ status }: { status: string }) => status === "active");
+  const [scanned, named] = (await (await list).json()).tickets.filter(
+    ({ status }: { status: string }) => status === "active",
+  );
   showCode(FILM, scanned.qrCode);
   await press(page, "Scan a ticket or RSVP pass");
   await expect(page.getByText(`${scanned.userName} is in`)).toBeVisible({ timeout: 20_000 });

@@ -7,7 +7,9 @@ const concours = () => meetId("Lakeshore Concours");
 const STATION = "Last Call at the Station";
 
 export const visits: Visits = {
-  "/meet-review": { query: () => ({ meetId: meetId("Lakeside Sunrise"), title: "Lakeside Sunrise", hostName: "Lakeside Mornings" }) },
+  "/meet-review": {
+    query: () => ({ meetId: meetId("Lakeside Sunrise"), title: "Lakeside Sunrise", hostName: "Lakeside Mornings" }),
+  },
   "/meet/apply/[id]": ["driver", "vendor", "sponsor"].map((kind) => ({
     name: kind,
     id: concours,

@@ -4,7 +4,14 @@ import { everyday } from "@backend/world/scenarios/everyday";
 import { caller, serve } from "@tests/services";
 import { signIn, signOutAll } from "@/identity/auth";
 import { myApplications } from "@/services/meets/applications";
-import { applicationBody, applicationStatus, applyOptions, applyProblem, EMPTY_FORM, paymentPageOf } from "./apply.rules";
+import {
+  applicationBody,
+  applicationStatus,
+  applyOptions,
+  applyProblem,
+  EMPTY_FORM,
+  paymentPageOf,
+} from "./apply.rules";
 
 afterEach(() => signOutAll());
 
@@ -43,14 +50,17 @@ const path = `/${meetId("Lakeshore Concours")}`;
 
 test("a driver applies once with a car of their own, and only the host decides", async () => {
   const call = caller(everyday(), "/meets");
-  const apply = (car: string) => call("samira", "POST", `${path}/apply/driver`, { tierName: "Display", vehicleId: carId(car) });
+  const apply = (car: string) =>
+    call("samira", "POST", `${path}/apply/driver`, { tierName: "Display", vehicleId: carId(car) });
   expect((await apply("plum")).code).toBe("VEHICLE_NOT_YOURS");
   const { id } = (await apply("harbour")).data.application;
   expect((await apply("harbour")).code).toBe("ALREADY_APPLIED");
   expect((await call("samira", "GET", `${path}/applications/drivers`)).status).toBe(403);
   expect((await call("samira", "PUT", `${path}/applications/drivers/${id}/approve`)).status).toBe(403);
   await call("marit", "PUT", `${path}/applications/drivers/${id}/approve`);
-  expect((await call("samira", "GET", "/my-applications/driver")).data.applications).toMatchObject([{ status: "approved" }]);
+  expect((await call("samira", "GET", "/my-applications/driver")).data.applications).toMatchObject([
+    { status: "approved" },
+  ]);
 });
 
 test("guests learn only of approved sponsors, without their addresses", async () => {

@@ -1,5 +1,6 @@
 import { type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { countOf, numeric, trimmed } from "@/lib/read";
+import { counted } from "@/lib/text";
 import { encoded } from "@/lib/url";
 import type { Review } from "./organizerReviews.rules";
 
@@ -19,7 +20,7 @@ export function formatAverage(average: unknown, count?: unknown) {
   return toAverage(average)?.toFixed(1) ?? NO_VALUE;
 }
 
-export const reviewsLabel = (count: number) => `${count} review${count === 1 ? "" : "s"}`;
+export const reviewsLabel = (count: number) => counted(count, "review");
 
 type ReportedReview = {
   id?: string | null;

@@ -7,7 +7,13 @@ import { createMeetReview, deleteMeetReview, updateMeetReview } from "@/services
 import { organizerReviews, organizerStats } from "@/services/meets/organizerRatings";
 import { normalizeReview } from "./organizerReviews.rules";
 import { formatAverage, hostSummary, reviewReportTarget, reviewsBesideMeet } from "./ratings.rules";
-import { meetHasStarted, reviewableMeets, reviewEligibility, reviewErrorWords, validateReviewForm } from "./reviews.rules";
+import {
+  meetHasStarted,
+  reviewableMeets,
+  reviewEligibility,
+  reviewErrorWords,
+  validateReviewForm,
+} from "./reviews.rules";
 
 afterEach(() => signOutAll());
 

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ApplyToMeet as default } from "@/meets/apply/ApplyScreen";
