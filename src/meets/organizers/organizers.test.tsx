@@ -75,7 +75,7 @@ test("the picker retries a failed search, and creates a page unless it exists", 
   services.fault = "fail";
   fireEvent.changeText(screen.getByLabelText("Crew name or @handle"), "@North");
   const retry = await screen.findByText("Couldn’t search. Tap to retry.");
-  services.fault = undefined;
+  services.fault = "";
   fireEvent.press(retry);
   await screen.findByText("No organizer page matches “@North”.");
 

@@ -115,7 +115,7 @@ function OpenRecap({ recap }: { recap: MeetRecapItem }) {
       {photos.images.length > 0 ? <PostMedia images={photos.images} onOpen={setPhotoIndex} /> : null}
       <TaggedPhotos recap={recap} />
       <Counts recap={recap} threadCount={threadCount} />
-      <View style={[styles.inset, styles.comments]}>
+      <View style={styles.comments}>
         <CommentThread
           store={comments}
           onCountChange={setThreadCount}
@@ -202,5 +202,5 @@ const styles = StyleSheet.create({
   heart: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
   count: { ...font.label, fontWeight: "600", color: C.fgMuted },
   commentCount: { marginLeft: 6 },
-  comments: { paddingTop: space.l, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: C.hair },
+  comments: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: C.hair },
 });
