@@ -49,7 +49,7 @@ export {
   priceBand,
   searchSurfaceOfTab,
 } from "@/identity/analytics/vocabulary.rules";
-export { getCachedListing } from "@/services/market";
+export { getCachedListing } from "@/services/market/listings";
 export { getCachedProvider } from "@/services/shops";
 export { COUNTRY_CHOICES, defaultCountryFor, regionLabel, resolvePlace } from "@/ui/places/regions.rules";
 

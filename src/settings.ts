@@ -65,6 +65,7 @@ export const settings = {
   mapboxApiUrl: or(process.env.EXPO_PUBLIC_MAPBOX_API_URL, local("maps")),
   directionsUrl: or(process.env.EXPO_PUBLIC_DIRECTIONS_URL, or(process.env.EXPO_PUBLIC_MAPBOX_API_URL, local("maps"))),
   mapboxPublicToken: or(process.env.EXPO_PUBLIC_MAPBOX_PUBLIC_TOKEN, "local"),
+  parcelTrackingUrl: or(process.env.EXPO_PUBLIC_PARCEL_TRACKING_URL, "https://tracking.example"),
   mapsWebUrl: or(process.env.EXPO_PUBLIC_MAPS_WEB_URL, "https://www.google.com/maps"),
 
   androidManifestUrl: or(process.env.EXPO_PUBLIC_ANDROID_MANIFEST_URL, local("downloads/android/latest.json")),

@@ -28,7 +28,8 @@ export const ROLES = {
   wren: "new, nothing set up yet",
   samira: "owns the club Night Shift",
   rafael: "owns the shop Brass Nut",
-  imani: "staff",
+  imani: "staff; gets into the marketplace",
+  kenji: "sells parts; gets into the marketplace",
   dale: "suspended",
 };
 
@@ -280,6 +281,7 @@ const PEOPLE: Person[] = [
   },
   {
     username: "kenji",
+    groups: ["Admin"],
     name: "Kenji Morimoto",
     face: 39,
     at: "osaka",

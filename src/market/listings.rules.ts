@@ -1,5 +1,5 @@
 import { goneAuthorName } from "@/identity/standing.rules";
-import { type Raw, record, text } from "@/lib/read";
+import { type Raw, record, text, withTexts } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
 
@@ -12,8 +12,13 @@ export type MarketListing = Raw & {
   category?: string | null;
   /** "part", "software" or "vehicle"; a part when absent. */
   type?: string;
+  /** "active" when absent. */
+  status?: string | null;
   price?: number | string | null;
 };
+
+export const readListing = (raw: Raw) =>
+  raw.id ? (withTexts(raw, "description", "condition", "category", "status", "type") as MarketListing) : null;
 
 export function listingImage({ images }: Raw) {
   const [first] = Array.isArray(images) ? images : [];
@@ -42,6 +47,19 @@ export function listingSellerAvatar(listing: Raw) {
   return firstText(record(listing.sellerInfo).avatar, record(listing.seller).avatar) ?? null;
 }
 
+export function listingSellerHandle(listing: Raw) {
+  if (listingSellerGone(listing)) return null;
+  return firstText(record(listing.sellerInfo).username, record(listing.seller).username) ?? null;
+}
+
+export const listingSellerId = ({ userId }: Raw) => text(userId) || null;
+
+/** The asking price as a number; null without one. */
+export function askOf({ price }: Raw) {
+  const ask = typeof price === "string" ? Number.parseFloat(price) : price;
+  return typeof ask === "number" && Number.isFinite(ask) ? ask : null;
+}
+
 export const listingSellerVerified = (listing: Raw) =>
   !listingSellerGone(listing) &&
   (record(listing.sellerInfo).verified === true || record(listing.seller).verified === true);
@@ -52,6 +70,8 @@ export function listingPlace({ location }: Raw) {
   return text(location) || [text(city), text(province)].filter(Boolean).join(", ");
 }
 
+export const SELLER_UNAVAILABLE = "SELLER_UNAVAILABLE";
+export const SELLER_UNAVAILABLE_WORDS = "This seller is no longer available.";
 export const LISTING_UNAVAILABLE_WORDS = "This listing isn't available.";
 export const LISTING_UNAVAILABLE_DETAIL = "It may have sold or been taken down.";
 
@@ -59,3 +79,17 @@ export const listingGoneCopy = (code?: string | null) =>
   code === "NOT_FOR_SALE"
     ? { title: "This car is no longer for sale", body: "The seller has sold it or taken the listing down." }
     : { title: LISTING_UNAVAILABLE_WORDS, body: LISTING_UNAVAILABLE_DETAIL };
+
+export function unavailableWords(status: number, body: unknown, { notFoundIsListing = false } = {}) {
+  if (record(body).code === SELLER_UNAVAILABLE) return SELLER_UNAVAILABLE_WORDS;
+  return notFoundIsListing && status === 404 ? LISTING_UNAVAILABLE_WORDS : null;
+}
+
+export function readMarketItem(status: number, body: unknown) {
+  if (status === 404) return { kind: "unavailable" } as const;
+  if (status < 200 || status >= 300) throw new Error(`The listing didn't load (HTTP ${status})`);
+  const { data, item: named } = record(body);
+  const item = readListing(record(data ?? named ?? body));
+  if (!item || !text(item.id)) throw new Error("The listing came back in a shape this app can't read");
+  return { kind: "found", item } as const;
+}

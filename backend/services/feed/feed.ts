@@ -1,7 +1,8 @@
 import { Hono } from "hono";
-import { iso, limitOf, refuse } from "../../answers";
+import { iso, limitOf, readJson, refuse } from "../../answers";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
+import { flip } from "../likes";
 import { recapItems } from "../meets/recapItems";
 import { spottingItems } from "../spots/spottings";
 import { personOf } from "../users/people";
@@ -77,5 +78,10 @@ export const feed = (world: World) =>
       }));
       return c.json({ success: true, data: { items, hasMore, nextBefore: hasMore && last ? cursorOf(last) : null } });
     })
-    // Nobody has posted a feeler yet.
-    .post("/likes", membersOnly(world), (c) => refuse(c, 404, "NOT_FOUND", "This is gone."));
+    .post("/likes", membersOnly(world), async (c) => {
+      const { feelerId } = await readJson(c);
+      const feeler = world.feelers.find(({ id }) => id === feelerId);
+      if (!feeler) return refuse(c, 404, "NOT_FOUND", "This is gone.");
+      const liked = flip(world, c.var.memberId, "like", { contentType: "feeler", contentId: feeler.id });
+      return c.json({ success: true, liked });
+    });

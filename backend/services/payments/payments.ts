@@ -1,5 +1,8 @@
 import { Hono } from "hono";
 import type { World } from "../../world/world";
+import { affiliate } from "../market/items";
+import { buyerOrders } from "../market/orders";
+import { purchases } from "../market/purchases";
 import { billing } from "./billing";
 import { checkoutPages } from "./checkout";
 import { ticketGate } from "./gate";
@@ -20,4 +23,7 @@ export const payments = (world: World) =>
     .route("/", ticketGate(world))
     .route("/", heldTickets(world))
     .route("/", refunds(world))
+    .route("/", purchases(world))
+    .route("/", buyerOrders(world))
+    .route("/affiliate", affiliate(world))
     .route("/", billing(world));

@@ -4,7 +4,8 @@ import type { Listing } from "../world";
 
 const DAY = 24 * 3_600_000;
 
-type Offered = Omit<Listing, "id" | "sellerId" | "createdAt" | "pictures"> & {
+type Offered = Omit<Listing, "id" | "sellerId" | "createdAt" | "pictures" | "status" | "quantity"> & {
+  quantity?: number;
   seller: string;
   ago: number;
   picture?: string;
@@ -18,6 +19,7 @@ const LISTINGS: Offered[] = [
     category: "Suspension",
     condition: "used",
     price: 780,
+    shippingCost: 45,
     picture: "part-coilovers.jpg",
     ago: 0.6,
   },
@@ -28,6 +30,7 @@ const LISTINGS: Offered[] = [
     category: "Interior",
     condition: "used",
     price: 420,
+    shippingCost: 60,
     picture: "part-seat.jpg",
     ago: 1.4,
   },
@@ -36,8 +39,10 @@ const LISTINGS: Offered[] = [
     words: "Discs at 80 percent. They stop a van. Ask me how I know.",
     seller: "gideon",
     category: "Brakes",
-    condition: "refurbished",
+    condition: "like-new",
     price: 1150,
+    shippingCost: 0,
+    affiliateCode: "BRAKE4",
     picture: "part-brakes.jpg",
     ago: 2.2,
   },
@@ -46,8 +51,9 @@ const LISTINGS: Offered[] = [
     words: "Papers from the bench are in the box. It whistles, that is its job.",
     seller: "omar",
     category: "Engine",
-    condition: "refurbished",
+    condition: "like-new",
     price: 1640,
+    shippingCost: 30,
     picture: "part-turbo.jpg",
     ago: 3.1,
   },
@@ -77,6 +83,7 @@ const LISTINGS: Offered[] = [
     category: "Exhaust",
     condition: "new",
     price: 310,
+    shippingCost: 35,
     picture: "part-exhaust.jpg",
     ago: 8.3,
   },
@@ -87,7 +94,21 @@ const LISTINGS: Offered[] = [
     category: "Body",
     condition: "new",
     price: 12,
+    quantity: 5,
+    shippingCost: 4.5,
     ago: 9,
+  },
+  {
+    title: "Street map for a 2.0 turbo, 91 octane",
+    words: "Smooth off boost, 30 more horses on it. Send me a log and I will trim it to your car.",
+    seller: "kenji",
+    category: "Electronics",
+    type: "software",
+    condition: "new",
+    price: 249,
+    shippingCost: 0,
+    picture: "rally-dyno.jpg",
+    ago: 10,
   },
   {
     title: "Weekend car, honest miles",
@@ -104,6 +125,8 @@ const LISTINGS: Offered[] = [
 
 export const listings = (now: number): Listing[] =>
   LISTINGS.map(({ seller, ago, picture, ...listing }) => ({
+    status: "active",
+    quantity: 1,
     ...listing,
     id: idOf(`listing ${listing.title}`),
     sellerId: memberId(seller),

@@ -11,7 +11,7 @@ import {
   type MarketListing,
 } from "@/market/listings.rules";
 import { tap } from "@/platform/haptics";
-import { cacheListing } from "@/services/market";
+import { cacheListing } from "@/services/market/listings";
 import { Box } from "@/ui/kit/Box";
 import { Label } from "@/ui/kit/Label";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";

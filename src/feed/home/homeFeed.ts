@@ -6,7 +6,7 @@ import { latestBlock } from "@/services/blocks";
 import { fetchMyFlags } from "@/services/feed/flags";
 import { type ContentFlags, EMPTY_FLAGS, followedShopIds } from "@/services/feed/flags.rules";
 import { createFeedPager } from "@/services/feed/pager";
-import { fetchListings } from "@/services/market";
+import { fetchListings } from "@/services/market/listings";
 import { fetchProvider, getMyBooth } from "@/services/shops";
 import type { ServiceProvider } from "@/shops/shops.rules";
 import type { FeedItem } from "../feed.rules";

@@ -1,0 +1,92 @@
+import { randomUUID } from "node:crypto";
+import { Hono } from "hono";
+import { record, records, trimmed } from "@/lib/read";
+import { readJson, refuse } from "../../answers";
+import { membersOnly } from "../../tokens";
+import type { Purchase, World } from "../../world/world";
+import { beginIntent, findIntent } from "../cards";
+import { notify } from "../notifications/notify";
+import { buyProblem, cents, findListing, picturesOf, priceLines, refuseWith, totalsOf, type Wanted } from "./listings";
+import { showOrder } from "./orders";
+
+/** Turns a paid purchase into its orders, once. If something of it was sold meanwhile, all of it is refunded. */
+function settle(world: World, purchase: Purchase) {
+  const { id: purchaseId, buyerId, lines } = purchase;
+  if (purchase.status !== "open" || findIntent(world, purchaseId)?.status !== "succeeded") return;
+  if (lines.some(({ listingId, quantity }) => buyProblem(world, findListing(world, listingId), buyerId, quantity))) {
+    purchase.status = "refunded";
+    return;
+  }
+  purchase.status = "ordered";
+  for (const line of lines) {
+    const listing = findListing(world, line.listingId);
+    if (!listing) continue;
+    const { sellerId, title } = listing;
+    listing.quantity -= line.quantity;
+    if (!listing.quantity) listing.status = "sold";
+    const [picture] = picturesOf(world, listing);
+    world.orders.push({
+      ...line,
+      id: randomUUID(),
+      purchaseId,
+      buyerId,
+      sellerId,
+      title,
+      picture,
+      status: "paid",
+      createdAt: Date.now(),
+    });
+    notify(world, sellerId, {
+      type: "marketplace",
+      title: "You made a sale",
+      message: title,
+      actionUrl: "/my-marketplace",
+      actorId: buyerId,
+    });
+  }
+}
+
+export const purchases = (world: World) =>
+  new Hono()
+    .basePath("/marketplace")
+    .post("/create-payment-intent", membersOnly(world), async (c) => {
+      const buyerId = c.var.memberId;
+      const body = await readJson(c);
+      const wanted: Wanted[] = [];
+      for (const { itemId, quantity, deliveryMethod } of records(body.cartItems)) {
+        const listing = findListing(world, itemId);
+        const problem = buyProblem(world, listing, buyerId, quantity);
+        if (problem) return refuseWith(c, problem);
+        if (!listing || wanted.some((line) => line.listing === listing))
+          return refuse(c, 400, "BAD_REQUEST", "A listing is named twice.");
+        const ships = deliveryMethod !== "pickup";
+        if (ships && listing.shippingCost === undefined)
+          return refuse(c, 400, "PICKUP_ONLY", `${listing.title} is for pickup only.`);
+        wanted.push({ listing, quantity: Number(quantity), ships });
+      }
+      if (!wanted.length) return refuse(c, 400, "BAD_REQUEST", "There is nothing to pay for.");
+      const shipTo = wanted.some(({ ships }) => ships) ? record(body.shippingInfo) : undefined;
+      if (shipTo && !trimmed(shipTo.address)) return refuse(c, 400, "NO_ADDRESS", "Add the address to ship to.");
+
+      const lines = priceLines(world, buyerId, wanted, shipTo ?? {});
+      const breakdown = totalsOf(lines);
+      const intent = beginIntent(world, "pi", { amount: cents(breakdown.total), currency: "cad" });
+      world.purchases.push({ id: intent.id, buyerId, lines, shipTo, status: "open" });
+      return c.json({ success: true, clientSecret: intent.client_secret, paymentIntentId: intent.id, breakdown });
+    })
+    .post("/confirm", membersOnly(world), async (c) => {
+      const { paymentIntentId } = await readJson(c);
+      const purchase = world.purchases.find(({ id, buyerId }) => id === paymentIntentId && buyerId === c.var.memberId);
+      if (!purchase) return refuse(c, 404, "NO_PURCHASE", "There is no such payment.");
+      settle(world, purchase);
+      if (purchase.status === "open") return refuse(c, 402, "NOT_PAID", "That payment hasn't gone through.");
+      if (purchase.status === "refunded")
+        return refuse(
+          c,
+          409,
+          "REFUNDED",
+          "Something in this order is no longer for sale, so the payment was refunded.",
+        );
+      const made = world.orders.filter(({ purchaseId }) => purchaseId === purchase.id);
+      return c.json({ success: true, transactions: made.map((order) => showOrder(order, c.req.url)) });
+    });

@@ -1,0 +1,46 @@
+export type DeliveryMethod = "shipping" | "pickup";
+export type ShippingInfo = typeof EMPTY_ADDRESS;
+
+export const EMPTY_ADDRESS = {
+  firstName: "",
+  lastName: "",
+  email: "",
+  phone: "",
+  address: "",
+  city: "",
+  state: "",
+  zip: "",
+  country: "CA",
+};
+
+export type AddressField = { key: keyof ShippingInfo; label: string; placeholder: string };
+
+/** The address form, a row at a time. */
+export const ADDRESS_ROWS: AddressField[][] = [
+  [
+    { key: "firstName", label: "First name", placeholder: "Alex" },
+    { key: "lastName", label: "Last name", placeholder: "M." },
+  ],
+  [{ key: "email", label: "Email", placeholder: "alex@example.com" }],
+  [{ key: "phone", label: "Phone", placeholder: "(555) 555-0199" }],
+  [{ key: "address", label: "Address", placeholder: "123 Main St" }],
+  [
+    { key: "city", label: "City", placeholder: "Toronto" },
+    { key: "state", label: "Province / State", placeholder: "ON" },
+  ],
+  [
+    { key: "zip", label: "Postal / ZIP", placeholder: "M5V 2T6" },
+    { key: "country", label: "Country", placeholder: "CA" },
+  ],
+];
+
+export function addressProblem(method: DeliveryMethod, address: ShippingInfo) {
+  const missing = ADDRESS_ROWS.flat().filter(({ key }) => key !== "phone" && !address[key].trim());
+  return method === "shipping" && missing.length ? `Fill in: ${missing.map(({ label }) => label).join(", ")}` : null;
+}
+
+export const billingOf = ({ firstName, lastName, email, phone }: ShippingInfo) => ({
+  name: `${firstName} ${lastName}`.trim() || undefined,
+  email: email || undefined,
+  phone: phone || undefined,
+});

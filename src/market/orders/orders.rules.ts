@@ -1,0 +1,73 @@
+import { list, type Raw, record, text } from "@/lib/read";
+
+export const DISPUTE_REASONS = [
+  { value: "not_received", label: "Never arrived" },
+  { value: "not_as_described", label: "Not as described" },
+  { value: "damaged", label: "Arrived damaged" },
+  { value: "wrong_item", label: "Wrong item" },
+  { value: "other", label: "Something else" },
+];
+
+export type MarketOrder = ReturnType<typeof readOrder>;
+export type EscrowStatus = ReturnType<typeof readEscrowStatus>;
+export type TrackingInfo = ReturnType<typeof readTracking>;
+
+/** Services send an instant as ISO text or as milliseconds. Null when it is neither. */
+export function toMs(value: unknown) {
+  const ms = typeof value === "string" ? Date.parse(value) : value instanceof Date ? value.getTime() : value;
+  return typeof ms === "number" && !Number.isNaN(new Date(ms).getTime()) ? ms : null;
+}
+
+export function readOrder(raw: Raw) {
+  const { title, imageUrl } = record(raw.itemSnapshot);
+  return {
+    transactionId: text(raw.transactionId),
+    itemId: text(raw.itemId),
+    itemSnapshot: { title: text(title), imageUrl: text(imageUrl) },
+    totalAmount: typeof raw.totalAmount === "number" ? raw.totalAmount : null,
+    status: text(raw.status),
+    createdAt: raw.createdAt,
+    paidAt: text(raw.paidAt),
+    trackingNumber: text(raw.trackingNumber),
+    carrier: text(raw.carrier),
+    fundsReleasedAt: text(raw.fundsReleasedAt),
+    buyerConfirmedReceipt: raw.buyerConfirmedReceipt === true,
+    buyerConfirmedAt: raw.buyerConfirmedAt,
+  };
+}
+
+export function readEscrowStatus(raw: Raw) {
+  const { fundsReleasedAt, payoutAt, week2End } = record(raw.timeline);
+  return {
+    currentPhase: text(raw.currentPhase),
+    timeline: { fundsReleasedAt: text(fundsReleasedAt), payoutAt: text(payoutAt), week2End: text(week2End) },
+    buyerConfirmed: raw.buyerConfirmed === true,
+    canConfirmReceipt: Boolean(raw.canConfirmReceipt),
+    canOpenDispute: Boolean(raw.canOpenDispute),
+  };
+}
+
+export const readTracking = (raw: Raw) => ({
+  shipped: Boolean(raw.shipped),
+  trackingNumber: text(raw.trackingNumber) || undefined,
+  carrier: text(raw.carrier) || null,
+  status: text(raw.status) || undefined,
+  statusDescription: text(raw.statusDescription) || null,
+  estimatedDelivery: toMs(raw.estimatedDelivery),
+  actualDelivery: toMs(raw.actualDelivery),
+  events: list(raw.events, ({ description, city, state, at }) => ({
+    description: text(description),
+    city: text(city),
+    state: text(state),
+    at: toMs(at),
+  })),
+  detail: text(raw.detail) || null,
+});
+
+export const orderStatusLabel = (status: string) =>
+  status ? status.charAt(0).toUpperCase() + status.slice(1) : "Paid";
+
+export function disputeProblem(reason: string | undefined, details: string) {
+  if (!reason) return "Pick what went wrong.";
+  return details.trim().length < 15 ? "Give us a bit more detail — it speeds this up." : null;
+}
