@@ -1,6 +1,8 @@
 import { caller } from "@tests/services";
+import { buildExifApp1 } from "@/ui/photos/exif.rules";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
+import { storeFile } from "../uploads";
 
 const draft = { make: "Datsun", model: "510", year: 1972, score: 8, ownership: "owner", text: "Light and eager." };
 
@@ -47,4 +49,21 @@ test("problems are pinned to their years, and a year that reads worse stands out
   expect((await call(null, "GET", "/cars/mazda-mx-5")).data.divergentYears).toMatchObject([
     { year: 2006, direction: "worse" },
   ]);
+});
+
+test("a photo's capture date is read from its file", async () => {
+  const world = everyday();
+  const exif = buildExifApp1({ dateTimeOriginal: "2024:03:05 23:30:00", offsetTimeOriginal: "-05:00" }) ?? [];
+  const url = await storeFile(
+    world,
+    "http://localhost",
+    memberId("marit"),
+    "image/jpeg",
+    Uint8Array.of(0xff, 0xd8, ...exif, 0xff, 0xd9),
+  );
+  const { data } = await caller(world, "/cars")("marit", "POST", "/takes", {
+    ...draft,
+    photos: [{ key: world.uploads.at(-1)?.id }],
+  });
+  expect(data.take.photos).toEqual([{ url, capturedAt: "2024-03-05T23:30:00.000Z" }]);
 });
