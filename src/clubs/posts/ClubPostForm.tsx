@@ -5,7 +5,7 @@ import type { Raw } from "@/lib/read";
 import { tap } from "@/platform/haptics";
 import { toUploadablePhoto } from "@/platform/photoPreparation";
 import { photoAccess, pickPhotos } from "@/platform/photos";
-import { updateClubPost, uploadClubImage } from "@/services/clubPosts";
+import { updateClubPost, uploadClubImage } from "@/services/clubs/posts";
 import { Icon } from "@/ui/kit/Icon";
 import { Input } from "@/ui/kit/Input";
 import { radius, space } from "@/ui/kit/metrics";

@@ -8,6 +8,9 @@ export const CLUB_POST_MAX_IMAGES = 10;
 
 const SNAPSHOT_IMAGES = 10;
 
+/** A club post as the service sends it. */
+export type ClubPost = Raw & { id: string; liked: boolean; attendanceVerified?: boolean };
+
 type Post = {
   id?: unknown;
   clubId?: unknown;
@@ -26,12 +29,13 @@ export function clubPostReportTarget(post: Post | null | undefined): ReportTarge
   const author: Person = record(post?.author);
   const authorId = text(post?.authorId) || text(author.id) || undefined;
   const authorName = nameOf(author);
+  const words = [text(title), text(content)].filter(Boolean).join(" — ");
   const snapshot: Raw = {
     id,
     clubId,
     ...(authorId && { authorId }),
     ...(authorName && { authorName }),
-    content: text(content),
+    content: words,
     images: Array.isArray(images) ? images.filter(isWebUrl).slice(0, SNAPSHOT_IMAGES) : [],
     ...(text(createdAt) && { createdAt }),
   };
@@ -40,7 +44,7 @@ export function clubPostReportTarget(post: Post | null | undefined): ReportTarge
     contentId: text(id),
     contentOwnerId: authorId,
     contentOwnerName: authorName,
-    snippet: snippetOf([text(title), text(content)].filter(Boolean).join(" — ")),
+    snippet: snippetOf(words),
     contextUrl: `/post/${encoded(text(id))}`,
     snapshot,
   };

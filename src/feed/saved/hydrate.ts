@@ -3,7 +3,7 @@ import { text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 import { recapHeadline, recapNightLabel } from "@/meets/recaps/recaps.rules";
 import { fetchBuild } from "@/services/builds";
-import { getClubPost } from "@/services/clubPosts";
+import { getClubPost } from "@/services/clubs/posts";
 import { cachePost } from "@/services/feed/postCache";
 import { fetchForumPost } from "@/services/forums";
 import { fetchJourneyEntry } from "@/services/journal";

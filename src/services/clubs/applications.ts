@@ -1,0 +1,27 @@
+// Join requests, as a club's leaders review them.
+import type { ClubApplication } from "@/clubs/review/review.rules";
+import { list } from "@/lib/read";
+import { encoded } from "@/lib/url";
+import { clubPath, memberRequest, withId } from "./request";
+
+const pathOf = (clubId: string, applicationId: string) => `${clubPath(clubId)}/applications/${encoded(applicationId)}`;
+
+export const getClubApplication = (clubId: string, applicationId: string) =>
+  memberRequest("GET", pathOf(clubId, applicationId));
+
+/** The pending ones. */
+export async function listClubApplications(clubId: string) {
+  const body = await memberRequest("GET", `${clubPath(clubId)}/applications?status=pending`);
+  return list<ClubApplication>(body.applications, (application) => withId(application));
+}
+
+type Approval = { /** Approves past the club's car rule. */ override?: boolean; signal?: AbortSignal };
+
+export async function approveClubApplication(clubId: string, id: string, { override, signal }: Approval = {}) {
+  const body = await memberRequest("POST", `${pathOf(clubId, id)}/approve`, override ? { override } : {}, signal);
+  return { overridden: body.overridden === true };
+}
+
+export async function rejectClubApplication(clubId: string, id: string, reason = "", signal?: AbortSignal) {
+  await memberRequest("POST", `${pathOf(clubId, id)}/reject`, { reason }, signal);
+}

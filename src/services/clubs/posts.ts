@@ -1,0 +1,83 @@
+import type { ClubPost } from "@/clubs/posts/clubPosts.rules";
+import { track } from "@/identity/analytics/analytics";
+import { list, type Raw, record } from "@/lib/read";
+import { encoded } from "@/lib/url";
+import { ClubApiError, clubPath, clubsRequest, fieldOf, memberRequest, putClubPhoto, withId } from "./request";
+
+const pathOf = (postId: string) => `/posts/${encoded(postId)}`;
+
+function readPost(value: unknown): ClubPost | null {
+  const post = withId(value, "content");
+  const { liked, hasLiked } = record(value);
+  return post && { ...post, liked: liked === true || hasLiked === true };
+}
+
+export async function listClubPostsPage(clubId: string) {
+  const body = await clubsRequest(`${clubPath(clubId)}/posts`);
+  return { posts: list(fieldOf(body, "posts"), readPost), viewerCanModerate: body.viewerCanModerate === true };
+}
+
+export const listClubPosts = async (clubId: string) => (await listClubPostsPage(clubId)).posts;
+
+/** Also tells whether the viewer may remove it. Null when the service has no such post for them. */
+export async function getClubPostWithAccess(postId: string) {
+  const body = await clubsRequest(pathOf(postId)).catch((error): Raw => {
+    if (error instanceof ClubApiError) return {};
+    throw error;
+  });
+  const post = readPost(fieldOf(body, "post"));
+  return post && { post, viewerCanModerate: body.viewerCanModerate === true };
+}
+
+/** Fails only without an answer. */
+export const getClubPost = async (postId: string) => (await getClubPostWithAccess(postId))?.post ?? null;
+
+/** With an event's id, the post is that event's recap. Null when the response holds no post. */
+export async function createClubPost(
+  clubId: string,
+  content: string,
+  images: string[] = [],
+  eventId?: string,
+  signal?: AbortSignal,
+): Promise<ClubPost | null> {
+  const sent = { content, images, ...(eventId && { eventId, type: "photo" }) };
+  const body = await memberRequest("POST", `${clubPath(clubId)}/posts`, sent, signal);
+  track("post_created", { kind: "club_post" });
+  const post = readPost(fieldOf(body, "post"));
+  return post && eventId ? { ...post, attendanceVerified: body.attendanceVerified === true } : post;
+}
+
+export async function toggleClubPostLike(postId: string) {
+  const { liked } = await memberRequest("POST", `${pathOf(postId)}/like`);
+  if (liked === true) track("liked", { on: "club" });
+  return liked === true;
+}
+
+type Changes = { content: string; images: string[] };
+
+/** The post as it is now, if the service says. */
+export async function updateClubPost(postId: string, changes: Changes, signal?: AbortSignal) {
+  return withId(fieldOf(await memberRequest("PUT", pathOf(postId), changes, signal), "post"), "content");
+}
+
+/** A moderator gives the reason that the author is told. */
+export async function deleteClubPost(postId: string, reason?: string) {
+  await memberRequest("DELETE", pathOf(postId), reason ? { reason } : {});
+}
+
+/** Brings a prepared photo to the club's pictures, and gives its public address. */
+export async function uploadClubImage(clubId: string, uri: string, contentType = "image/jpeg") {
+  const body = await memberRequest("POST", `${clubPath(clubId)}/upload-image`, { contentType });
+  return putClubPhoto({ ...record(body.data), ...body }, uri, contentType);
+}
+
+export async function listClubPostComments(postId: string) {
+  const body = await clubsRequest(`${pathOf(postId)}/comments`);
+  return list(fieldOf(body, "comments"), (comment) => (comment.id ? comment : null));
+}
+
+export async function addClubPostComment(postId: string, content: string, signal?: AbortSignal) {
+  const body = await memberRequest("POST", `${pathOf(postId)}/comments`, { content }, signal);
+  track("comment_created", { on: "club" });
+  return record(fieldOf(body, "comment") ?? body);
+}
