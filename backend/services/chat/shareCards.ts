@@ -30,7 +30,7 @@ const CARDS: Record<string, (world: World, id: string) => Card | undefined> = {
   },
   club: (world, id) => {
     const club = world.clubs.find((one) => one.id === id);
-    return club && { path: `/clubs/${club.slug}`, title: club.name, subtitle: club.place.city, image: club.emblem };
+    return club && { path: `/clubs/${club.slug}`, title: club.name, subtitle: club.place?.city, image: club.emblem };
   },
   shop: (world, id) => {
     const shop = world.shops.find((one) => one.id === id);

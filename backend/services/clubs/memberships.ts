@@ -1,17 +1,44 @@
 import { Hono } from "hono";
+import { refuse } from "../../answers";
 import { membersOnly } from "../../tokens";
-import type { World } from "../../world/world";
-import { findMember } from "../users/people";
-import { clubSummary } from "./show";
+import type { Club, World } from "../../world/world";
+import { membershipOf, withClub } from "./rights";
+import { release, statusOf } from "./roster";
+import { answer, showClub } from "./show";
 
-/** In which clubs a member is. */
+function setFollowing(club: Club, memberId: string, following: boolean) {
+  club.followers = [...club.followers.filter((id) => id !== memberId), ...(following ? [memberId] : [])];
+  return { following, followerCount: club.followers.length };
+}
+
+/** A member's own clubs: which they are in, following and leaving. */
 export const memberships = (world: World) =>
-  new Hono().get("/me/memberships", membersOnly(world), (c) => {
-    const { memberId } = c.var;
-    const home = findMember(world, memberId)?.home;
-    const memberships = world.clubs.flatMap((club) => {
-      const own = club.members.find((member) => member.memberId === memberId);
-      return own ? [{ clubId: club.id, role: own.role, club: clubSummary(club, home, c.req.url) }] : [];
+  new Hono()
+    .get("/me/memberships", membersOnly(world), (c) => {
+      const { memberId } = c.var;
+      const memberships = world.clubs.flatMap((club) => {
+        const own = membershipOf(club, memberId);
+        return own ? [{ clubId: club.id, role: own.role, club: showClub(world, club, memberId, c.req.url) }] : [];
+      });
+      return c.json({ success: true, memberships });
+    })
+    .post("/clubs/:id/follow", membersOnly(world), withClub(world), (c) => {
+      const { club, memberId } = c.var;
+      if (!club.followersEnabled) return refuse(c, 403, "FOLLOWERS_OFF", "This club doesn't take followers.");
+      return answer(c, setFollowing(club, memberId, true));
+    })
+    .delete("/clubs/:id/follow", membersOnly(world), withClub(world), (c) =>
+      answer(c, setFollowing(c.var.club, c.var.memberId, false)),
+    )
+    .post("/clubs/:id/cancel-membership", membersOnly(world), withClub(world), (c) => {
+      const { club, memberId } = c.var;
+      const own = membershipOf(club, memberId);
+      if (!statusOf(club, memberId)) return refuse(c, 404, "NOT_A_MEMBER", "You aren't a member of this club.");
+      if (own?.role === "owner") return refuse(c, 409, "OWNER_CANNOT_LEAVE", "Hand the club over before you leave.");
+      if (own && !own.pastDue && (own.paidUntilAt ?? 0) > Date.now()) {
+        own.leaving = true;
+        return answer(c, { immediate: false });
+      }
+      release(world, club, memberId);
+      return answer(c, { immediate: true });
     });
-    return c.json({ success: true, memberships });
-  });

@@ -8,24 +8,27 @@ import { pictureUrl } from "../../pictures";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { ClubPost, Interaction, World } from "../../world/world";
 import { countsOf, flip, isOn, likersPage } from "../likes";
+import { notify } from "../notifications/notify";
 import { isUploadOf } from "../uploads";
 import { personOf, withProfile } from "../users/people";
+import { findClub, isLeader, type Viewer } from "./rights";
+import { clubNotice } from "./roster";
 
-/** What clubs post. */
-export function clubPosts(world: World) {
-  const withPost = createMiddleware<{ Variables: { post: ClubPost } }>(async (c, next) => {
-    const post = world.clubPosts.find(({ id }) => id === c.req.param("id"));
-    if (!post) return refuse(c, 404, "NOT_FOUND", "This post is gone.");
-    c.set("post", post);
-    await next();
-  });
-  const contentOf = ({ id }: ClubPost) => ({ contentType: "club_post", contentId: id });
-  const roleIn = (clubId: string, memberId: string | undefined) =>
-    world.clubs.find(({ id }) => id === clubId)?.members.find((one) => one.memberId === memberId)?.role;
-  const canModerate = ({ clubId }: ClubPost, memberId: string | undefined) =>
-    !["member", undefined].includes(roleIn(clubId, memberId));
+const MOST_WORDS = 5000;
+const MOST_PICTURES = 10;
 
-  function show({ id, clubId, authorId, words, pictures, createdAt }: ClubPost, url: string) {
+export function postProblem(words: string, pictures: string[], isAllowed: (picture: string) => boolean) {
+  if (!words && pictures.length === 0) return "Write something, or add a photo.";
+  if (words.length > MOST_WORDS) return `Keep it to ${MOST_WORDS} characters.`;
+  if (pictures.length > MOST_PICTURES) return `A post takes ${MOST_PICTURES} photos at most.`;
+  return pictures.every(isAllowed) ? null : "Upload the photos first.";
+}
+
+/** Counts once for all the posts of one response. */
+export function showPosts(world: World, viewerId: string | undefined, url: string) {
+  const counts = countsOf(world, viewerId);
+  return ({ id, clubId, authorId, words, pictures, eventId, createdAt }: ClubPost) => {
+    const { stats, liked } = counts("club_post", id);
     return {
       id,
       clubId,
@@ -34,8 +37,27 @@ export function clubPosts(world: World) {
       author: personOf(world, authorId, url),
       content: words,
       images: pictures.map((picture) => pictureUrl(picture, url)),
+      eventId,
+      likeCount: stats.likes,
+      commentCount: stats.comments,
+      hasLiked: liked,
       createdAt: iso(createdAt),
     };
+  };
+}
+
+/** One club post. Whoever has its link may read it, as on the home feed. */
+export function clubPosts(world: World) {
+  const withPost = createMiddleware<{ Variables: { post: ClubPost } }>(async (c, next) => {
+    const post = world.clubPosts.find(({ id }) => id === c.req.param("id"));
+    if (!post) return refuse(c, 404, "NOT_FOUND", "This post is gone.");
+    c.set("post", post);
+    await next();
+  });
+  const contentOf = ({ id }: ClubPost) => ({ contentType: "club_post", contentId: id });
+  function canModerate({ clubId }: ClubPost, viewer: Viewer) {
+    const club = findClub(world, clubId);
+    return club !== undefined && isLeader(club, viewer);
   }
 
   const showComment = ({ id, memberId, words = "", createdAt }: Interaction, url: string) => {
@@ -46,10 +68,8 @@ export function clubPosts(world: World) {
   return new Hono()
     .get("/:id", maybeMember(world), withPost, (c) => {
       const { post, memberId } = c.var;
-      const { stats, liked } = countsOf(world, memberId)("club_post", post.id);
-      const counted = { likeCount: stats.likes, commentCount: stats.comments, hasLiked: liked };
-      const viewerCanModerate = canModerate(post, memberId);
-      return c.json({ success: true, viewerCanModerate, post: { ...show(post, c.req.url), ...counted } });
+      const viewerCanModerate = canModerate(post, c.var);
+      return c.json({ success: true, viewerCanModerate, post: showPosts(world, memberId, c.req.url)(post) });
     })
     .put("/:id", membersOnly(world), withPost, async (c) => {
       const { post, memberId } = c.var;
@@ -59,17 +79,21 @@ export function clubPosts(world: World) {
       const urls = Array.isArray(images) ? images.map(String) : [];
       const shown = post.pictures.map((picture) => pictureUrl(picture, c.req.url));
       const pictures = urls.map((url) => post.pictures[shown.indexOf(url)] ?? url);
-      if (!words && urls.length === 0) return refuse(c, 400, "BAD_REQUEST", "Write something, or add a photo.");
-      if (!pictures.every((picture) => post.pictures.includes(picture) || isUploadOf(world, memberId)(picture)))
-        return refuse(c, 400, "NOT_YOUR_PHOTO", "Upload the photos first.");
+      const isAllowed = (picture: string) => post.pictures.includes(picture) || isUploadOf(world, memberId)(picture);
+      const problem = postProblem(words, pictures, isAllowed);
+      if (problem) return refuse(c, 400, "BAD_REQUEST", problem);
       Object.assign(post, { words, pictures });
-      return c.json({ success: true, post: show(post, c.req.url) });
+      return c.json({ success: true, post: showPosts(world, memberId, c.req.url)(post) });
     })
-    .delete("/:id", membersOnly(world), withPost, (c) => {
+    .delete("/:id", membersOnly(world), withPost, async (c) => {
       const { post, memberId } = c.var;
-      if (post.authorId !== memberId && !canModerate(post, memberId))
+      if (post.authorId !== memberId && !canModerate(post, c.var))
         return refuse(c, 403, "NOT_ALLOWED", "Only its author and the club's moderators can remove this post.");
       world.clubPosts = world.clubPosts.filter((one) => one !== post);
+      const club = findClub(world, post.clubId);
+      const words = `Your post was removed. ${text((await readJson(c)).reason)}`.trim();
+      if (club && post.authorId !== memberId)
+        notify(world, post.authorId, clubNotice(club, "club_post_removed", words));
       return c.json({ success: true });
     })
     .get("/:id/comments", withPost, (c) => {

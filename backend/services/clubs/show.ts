@@ -1,35 +1,50 @@
+import type { Context } from "hono";
+import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
-import type { Club, Home } from "../../world/world";
-import { kmBetween } from "../near";
+import type { Club, World } from "../../world/world";
+import { idsFrom, reachFor } from "./rights";
 
-/** A club as lists show it, seen from where somebody lives. */
-export function clubSummary(club: Club, home: Home | undefined, url: string) {
-  const { city, region, country, lat, lng } = club.place;
-  const distance = kmBetween(home, club.place);
+/** A success. Clients read some fields at the top level and some under `data`. */
+export const answer = (c: Context, fields: object = {}, status: 200 | 201 = 200) =>
+  c.json({ success: true, ...fields, data: fields }, status);
+
+/** A club, seen from where the viewer lives. */
+export function showClub(world: World, club: Club, viewerId: string | undefined, url: string) {
+  const { inRange, km } = reachFor(world, club, viewerId);
+  const adminIds = idsFrom(club, "admin");
   return {
     id: club.id,
     slug: club.slug,
     name: club.name,
-    description: club.summary,
-    about: club.words,
+    description: club.words,
     logoUrl: pictureUrl(club.emblem, url),
     coverImage: pictureUrl(club.cover, url),
-    regionCity: city,
-    regionState: region,
-    homeBase: { city, region, country, lat, lng },
+    region: club.region ?? club.place?.region,
+    regionCity: club.place?.city,
+    regionState: club.place?.region,
+    homeBase: club.place,
     established: String(club.established),
     features: club.features,
+    requirements: club.requirements,
+    vehicleEligibility: club.categories,
+    vehicleRestriction: club.restriction ?? null,
+    vehicleRestrictionSince: club.restrictedAt && iso(club.restrictedAt),
     official: club.official === true,
     status: "active",
-    ownerId: club.members.find(({ role }) => role === "owner")?.memberId,
+    ownerId: adminIds[0],
+    adminIds,
     memberCount: club.members.length,
+    followersEnabled: club.followersEnabled,
     followerCount: club.followers.length,
+    marketTabs: club.marketTabs,
+    customRoles: club.customRoles,
     monthlyFee: (club.monthlyFee ?? 0) / 100,
+    oneTimeFee: (club.oneTimeFee ?? 0) / 100,
     joinMode: club.joinMode,
     scope: club.reach,
     listedAs: club.reach,
     radiusKm: club.radiusKm,
-    distanceKm: distance === null ? undefined : Math.round(distance),
-    inRange: club.reach === "global" || (distance !== null && distance <= (club.radiusKm ?? 100)),
+    distanceKm: km === null ? undefined : Math.round(km),
+    inRange,
   };
 }

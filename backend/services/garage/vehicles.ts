@@ -51,7 +51,8 @@ export function vehicles(world: World) {
 
   function takeOutOfClubs(car: Car) {
     for (const membership of world.clubs.flatMap(({ members }) => members)) {
-      if (membership.carId === car.id) membership.carId = undefined;
+      if (membership.pendingCar?.carId === car.id) membership.pendingCar = undefined;
+      if (membership.carId === car.id) Object.assign(membership, { carId: undefined, carRemovedAt: Date.now() });
     }
   }
 

@@ -1,15 +1,14 @@
 import { clubId, idOf } from "../ids";
 import { memberId } from "../people";
 import { type PlaceName, places } from "../places";
-import type { Club, ClubPost } from "../world";
+import type { Club, ClubMember, ClubPost, ClubRole } from "../world";
 
-type Founded = Omit<
-  Club,
-  "id" | "slug" | "place" | "emblem" | "members" | "followers" | "createdAt" | "reach" | "joinMode"
-> &
-  Partial<Pick<Club, "reach" | "joinMode">> & {
-    /** The first owns it, those after the star help run it. */
+type Founded = Pick<Club, "name" | "words" | "cover" | "established" | "features"> &
+  Partial<Omit<Club, "followers">> & {
+    /** The first owns it. A star marks an admin, a plus a moderator, "!" one who is past due. */
     people: string;
+    fans?: string;
+    rules: string[];
     at: PlaceName;
     months: number;
     posts: [daysAgo: number, author: string, words: string, picture?: string][];
@@ -18,7 +17,6 @@ type Founded = Omit<
 const CLUBS: Founded[] = [
   {
     name: "Night Shift",
-    summary: "Late meets, quiet exits, good food.",
     words:
       "We started as four people who finished work at eleven. Now it's a few hundred who meet late, park neatly and leave the lot cleaner than we found it. Every make, every budget, no revving after midnight.",
     cover: "meet-station.jpg",
@@ -28,7 +26,10 @@ const CLUBS: Founded[] = [
     radiusKm: 80,
     features: ["Weekly meets", "Food drives", "New drivers welcome"],
     rules: ["No burnouts, no two-steps", "Take your litter home", "If security asks, we go, and we say thank you"],
-    people: "samira marit* andre* kwame bilal gideon omar priya isaac marcus raj dario mei harpreet chidi imani rosa",
+    categories: ["Any car"],
+    marketTabs: { parts: true, cars: true },
+    fans: "rafael hana walter ellie tyrell amara yuki",
+    people: "samira marit* andre* kwame+ bilal gideon omar priya isaac marcus raj dario mei harpreet chidi imani rosa",
     posts: [
       [
         0.2,
@@ -48,7 +49,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Salt Road",
-    summary: "Atlantic cars and the people who weld them.",
     words:
       "If you've ever lost a jacking point to the sea, you're already a member. Welding nights, coastal drives, shared rust converter.",
     cover: "spot-seafront.jpg",
@@ -58,6 +58,7 @@ const CLUBS: Founded[] = [
     radiusKm: 250,
     features: ["Welding nights", "Coastal drives"],
     rules: ["Helmet down before you look", "Whoever brings the worst sill gets the first tea"],
+    fans: "finn oskar",
     people: "callum freya* maeve imani luc alex",
     posts: [
       [
@@ -71,7 +72,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Switchback",
-    summary: "Mountain roads, early starts.",
     words:
       "Up before the campers, down before the traffic. We drive in small groups, we don't race, and the slowest car chooses where we have breakfast.",
     cover: "spot-pass.jpg",
@@ -98,7 +98,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Old Iron",
-    summary: "Anything with a choke.",
     words:
       "Cars from before the warning light. Valve adjustments over coffee, parts swap every month, and somebody always has a spare condenser.",
     cover: "shop-garage.jpg",
@@ -109,7 +108,10 @@ const CLUBS: Founded[] = [
     features: ["Parts swap", "Workshop mornings"],
     rules: ["Ask before you touch", "Drip tray under everything Italian"],
     monthlyFee: 800,
-    people: "viktor rafael* rosa marit isaac walter hana ana teresa ellie nadia kwame",
+    joinMode: "approval",
+    categories: ["Classics"],
+    marketTabs: { parts: true, cars: false },
+    people: "viktor rafael* rosa marit isaac walter! hana ana teresa ellie nadia kwame",
     posts: [
       [0.5, "viktor", "Skimmed three cylinder heads this week. They came in with hope and left with flatness."],
       [3.9, "rosa", "Coffee fund is at minus eleven dollars. I know who you are, all of you."],
@@ -118,7 +120,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Cold Start",
-    summary: "Winter driving for people who can't avoid it.",
     words:
       "Block heaters, boosters, studs or no studs. We help each other start at minus thirty and laugh about it at minus twenty.",
     cover: "meet-snow.jpg",
@@ -140,7 +141,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Sunday Tops",
-    summary: "Roofs down, whatever the forecast.",
     words: "Roadsters and convertibles of the Okanagan. We go slowly, we stop for fruit.",
     cover: "meet-coast.jpg",
     at: "kelowna",
@@ -156,7 +156,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "High Boost",
-    summary: "Turbos, sensibly. Mostly.",
     words: "Logs, maps, intercoolers and the occasional dyno evening. Beginners ask first, experts answer second.",
     cover: "part-turbo.jpg",
     at: "mississauga",
@@ -173,7 +172,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Five Spoke",
-    summary: "We talk about wheels.",
     words: "Offset, width, weight, colour. Mostly colour.",
     cover: "part-wheels.jpg",
     at: "toronto",
@@ -182,6 +180,7 @@ const CLUBS: Founded[] = [
     reach: "global",
     features: ["Wheel swap"],
     rules: ["No “nice, but”. Just “nice”."],
+    fans: "bilal omar jade",
     people: "andre kenji* samira kwame desmond lin yuki grace",
     posts: [
       [
@@ -198,7 +197,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Low Beam",
-    summary: "Night drives around Montréal.",
     words: "We roll at one, windows open, music closed. Tunnel etiquette applies.",
     cover: "spot-tunnel.jpg",
     at: "montreal",
@@ -221,7 +219,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Long Roof",
-    summary: "Estates, wagons, breaks, variants.",
     words: "For people who think the back half is the best half. World-wide, because nobody's town has enough of us.",
     cover: "spot-forest.jpg",
     at: "gothenburg",
@@ -238,7 +235,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Tiny Giants",
-    summary: "Under 660 cc, over-loved.",
     words: "Kei cars and trucks on the west coast. Import help, parts runs, and a parade that fits in a bus lane.",
     cover: "spot-neon.jpg",
     at: "vancouver",
@@ -259,7 +255,6 @@ const CLUBS: Founded[] = [
   },
   {
     name: "Dust Parade",
-    summary: "Trucks that have seen gravel.",
     words: "Trail days, trailer help and honest loads. Washed trucks pay a dollar.",
     cover: "spot-desert.jpg",
     at: "brampton",
@@ -278,30 +273,83 @@ const CLUBS: Founded[] = [
       [10, "finn", "@harpreet You didn't lose me. I was exploring. In a ditch."],
     ],
   },
+  {
+    name: "Flat Four Society",
+    words: "Boxer engines around the Golden Horseshoe. Gravel days, head gasket support group, and we always wave.",
+    cover: "meet-dusk.jpg",
+    at: "toronto",
+    established: 2023,
+    months: 12,
+    radiusKm: 150,
+    joinMode: "approval",
+    restriction: { rules: [{ make: "Subaru" }, { make: "Porsche" }] },
+    categories: ["JDM", "Euro"],
+    features: ["Gravel days", "Tool library"],
+    rules: ["Check your oil before you ask what the noise is"],
+    fans: "gus theo",
+    people: "priya mei* marcus+ raj dario",
+    posts: [
+      [5.2, "priya", "The tool library has a second engine stand. The first is still at Raj's, with an engine on it."],
+    ],
+  },
+  {
+    name: "Zentrova Drivers",
+    words: "The club that everyone can join: news from the team, community drives and the yearly photo contest.",
+    cover: "meet-above.jpg",
+    at: "toronto",
+    established: 2024,
+    months: 8,
+    official: true,
+    reach: "global",
+    categories: ["Any car"],
+    features: ["Community drives", "Photo contest"],
+    rules: ["Be kind to beginners", "Public roads, public manners"],
+    fans: "pete lin",
+    people: "imani grace* jade+ tane hugo beatriz desmond",
+    posts: [[14, "imani", "Entries for the photo contest are open. One photo each, and the car has to be in it."]],
+  },
 ];
 
 const DAY = 24 * 3_600_000;
 
 const slugOf = (name: string) => name.toLowerCase().replace(/ /g, "-");
 
+const ROLE_MARKS: Record<string, ClubRole> = { "*": "admin", "+": "moderator" };
+
 export const clubs = (now: number): Club[] =>
-  CLUBS.map(({ people, at, months, posts, ...club }) => {
+  CLUBS.map(({ people, fans, rules, at, months, posts, ...club }) => {
     const slug = slugOf(club.name);
     const createdAt = now - months * 30.4 * DAY;
+    const { timezone, ...place } = places[at];
+    const joinedVia = club.joinMode === "approval" ? "applied" : "open";
+    const members = people.split(" ").map((name, n): ClubMember => {
+      const pastDue = name.endsWith("!");
+      return {
+        memberId: memberId(name.replace(/[*+!]$/, "")),
+        role: n === 0 ? "owner" : (ROLE_MARKS[name.slice(-1)] ?? "member"),
+        joinedVia: n === 0 ? "founded" : joinedVia,
+        ...(club.monthlyFee && n > 0 && { pastDue, paidUntilAt: now + (pastDue ? -4 : 10 + n) * DAY }),
+        createdAt: createdAt + n * 9 * DAY,
+      };
+    });
     return {
       reach: "local",
       joinMode: "open",
-      ...club,
+      categories: [],
+      followersEnabled: fans !== undefined,
+      marketTabs: { parts: false, cars: false },
+      customRoles: [],
+      partners: [],
+      ...structuredClone(club),
       id: clubId(slug),
       slug,
-      emblem: `club-${slug}.png`,
-      place: places[at],
-      members: people.split(" ").map((name, n) => ({
-        memberId: memberId(name.replace("*", "")),
-        role: n === 0 ? "owner" : name.endsWith("*") ? "admin" : "member",
-        createdAt: createdAt + n * 9 * DAY,
-      })),
-      followers: [],
+      emblem: club.official ? undefined : `club-${slug}.png`,
+      place,
+      requirements: [...rules],
+      members,
+      awaitingDues: [],
+      removed: [],
+      followers: fans?.split(" ").map((name) => memberId(name)) ?? [],
       createdAt,
     };
   });

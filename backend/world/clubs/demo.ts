@@ -1,7 +1,49 @@
+import { clubId, idOf } from "../ids";
+import { memberId } from "../people";
 import { clubPosts, clubs } from "./clubs";
-import type { ClubRecords } from "./records";
+import type { ClubApplication, ClubInvite, ClubRecords } from "./records";
+
+const DAY = 24 * 3_600_000;
+
+const APPLICATIONS: [club: string, applicant: string, daysAgo: number, note?: string][] = [
+  ["night-shift", "tyrell", 1.2, "I asked before the club opened up. Still finishing work at eleven, still hungry."],
+  ["night-shift", "ellie", 3],
+  ["flat-four-society", "omar", 0.6, "It isn't a boxer, but it does leak like one."],
+  ["old-iron", "gideon", 2, "Two carburettors, neither of them in tune. I can bring biscuits."],
+];
+
+const INVITES: [club: string, invitee: string, inviter: string, daysAgo: number][] = [
+  ["five-spoke", "marit", "andre", 0.8],
+  ["night-shift", "hana", "samira", 2],
+  ["night-shift", "walter", "marit", 0.3],
+  ["flat-four-society", "kwame", "priya", 1.5],
+];
+
+const applications = (now: number): ClubApplication[] =>
+  APPLICATIONS.map(([club, applicant, daysAgo, note]) => ({
+    id: idOf(`club application ${club} ${applicant}`),
+    clubId: clubId(club),
+    memberId: memberId(applicant),
+    status: "pending",
+    participation: note ? "cruises-meets" : "meets-only",
+    note,
+    createdAt: now - daysAgo * DAY,
+  }));
+
+const invites = (now: number): ClubInvite[] =>
+  INVITES.map(([club, invitee, inviter, daysAgo]) => ({
+    id: idOf(`club invite ${club} ${invitee}`),
+    clubId: clubId(club),
+    inviteeId: memberId(invitee),
+    inviterId: memberId(inviter),
+    notifiedAt: now - daysAgo * DAY,
+    expiresAt: now + (30 - daysAgo) * DAY,
+    createdAt: now - daysAgo * DAY,
+  }));
 
 export const clubsDemo = (now: number): ClubRecords => ({
   clubs: clubs(now),
+  clubApplications: applications(now),
+  clubInvites: invites(now),
   clubPosts: clubPosts(now),
 });

@@ -71,5 +71,7 @@ type CheckedName = { value: string; error?: undefined } | { value?: undefined; e
 export function validateGroupName(name: unknown): CheckedName {
   const value = oneLine(name);
   if (!value) return { error: "Give the group a name." };
-  return nameLength(value) > GROUP_NAME_MAX ? { error: `Keep it to ${GROUP_NAME_MAX} characters or fewer.` } : { value };
+  return nameLength(value) > GROUP_NAME_MAX
+    ? { error: `Keep it to ${GROUP_NAME_MAX} characters or fewer.` }
+    : { value };
 }
