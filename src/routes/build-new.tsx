@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { NewBuildScreen as default } from "@/garage/builds/new/NewBuildScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { JournalNewScreen as default } from "@/garage/journal/editor/JournalNewScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PhotoPostNew as default } from "@/garage/journal/editor/PhotoPostNew";

@@ -41,3 +41,5 @@ export const modificationCount = ({ modifications }: Raw) => (Array.isArray(modi
 
 /** The id of a garage car's build, if it has one. */
 export const buildOf = ({ sharedBuildId }: Raw) => (text(sharedBuildId).length >= 8 ? text(sharedBuildId) : null);
+
+export const buildRoute = (id: string) => ({ pathname: "/build/[id]", params: { id } }) as const;

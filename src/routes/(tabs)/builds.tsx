@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BuildsScreen as default } from "@/garage/builds/tab/BuildsScreen";

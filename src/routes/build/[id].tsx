@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BuildDetail as default } from "@/garage/builds/page/BuildDetail";

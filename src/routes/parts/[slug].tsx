@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PartScreen as default } from "@/garage/parts/PartScreen";

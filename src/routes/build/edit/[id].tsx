@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BuildEdit as default } from "@/garage/builds/edit/BuildEdit";

@@ -1,0 +1,117 @@
+import { SENDING_MS, within } from "@/lib/deadline";
+import { uniqueBy } from "@/lib/lists";
+import { createStore } from "@/lib/store";
+import { fetchJourneyEntries, toggleJourneyEntryLike } from "@/services/journal";
+import { PATIENCE_MS } from "@/ui/load/useLoad";
+import { type EntryCounts, type EntryLike, flippedLike, type JourneyEntry, type JourneyPage, likeOf } from "../../journal/entries.rules";
+import { BUILD_ENTRY_KINDS, type EntryKind } from "../../journal/journalKinds.rules";
+
+const PAGE_SIZES = { build: 10, general: 10, photos: 30 };
+const REORDER_PAGE_SIZE = 50;
+
+export type Section = {
+  entries: JourneyEntry[];
+  /** Asks for the next page; absent at the end. */
+  lastKey?: string;
+  /** A first page has arrived or failed since the screen was last focused. */
+  loaded: boolean;
+  loadingMore: boolean;
+  refreshing: boolean;
+};
+
+type State = Record<EntryKind, Section> & { counts?: EntryCounts; customOrder: boolean };
+
+/** A like that the viewer changed, and the moment on the journal's clock at which its request ended. */
+type Override = EntryLike & { settled: number };
+
+const IN_FLIGHT = Number.POSITIVE_INFINITY;
+const EMPTY: Section = { entries: [], loaded: false, loadingMore: false, refreshing: false };
+
+const idOf = ({ id }: JourneyEntry) => id;
+const nextKeyOf = ({ hasMore, lastKey }: JourneyPage) => (hasMore ? lastKey : undefined);
+
+export type Journal = ReturnType<typeof createJournal>;
+
+/** The three sections of a build's journal for one visit of its page. Likes are kept apart, so that one renders one card. */
+export function createJournal(buildId: string) {
+  const store = createStore<State>({ build: EMPTY, general: EMPTY, photos: EMPTY, customOrder: false });
+  const likes = createStore<Record<string, Override | undefined>>({});
+  /** The clock's reading at each section's newest first-page load; 0 while it needs one. Older responses are dropped. */
+  const generations = { build: 0, general: 0, photos: 0 };
+  let clock = 0;
+
+  const change = (kind: EntryKind, changes: Partial<Section>) => store.set({ ...store.get(), [kind]: { ...store.get()[kind], ...changes } });
+
+  const fetchPage = (kind: EntryKind, lastKey?: string) =>
+    within(PATIENCE_MS, fetchJourneyEntries(buildId, { limit: PAGE_SIZES[kind], lastKey, kind })).catch(() => null);
+
+  async function loadFirst(kind: EntryKind, refreshing = false) {
+    const generation = ++clock;
+    generations[kind] = generation;
+    change(kind, { refreshing, loadingMore: false });
+    const page = await fetchPage(kind);
+    if (generations[kind] !== generation) return;
+    if (!page) return change(kind, { loaded: true, refreshing: false });
+
+    const now = store.get();
+    const section = { ...EMPTY, entries: uniqueBy(page.updates, idOf), lastKey: nextKeyOf(page), loaded: true };
+    const customOrder = kind === "build" ? page.customOrder === true : now.customOrder;
+    store.set({ ...now, [kind]: section, counts: page.counts ?? now.counts, customOrder });
+    // The service knew of these likes when it answered, and may know of later changes.
+    const superseded = new Set([...now[kind].entries, ...page.updates].map(idOf));
+    const kept = Object.entries(likes.get()).filter(([id, like]) => !superseded.has(id) || (like?.settled ?? 0) > generation);
+    likes.set(Object.fromEntries(kept));
+  }
+
+  async function loadMore(kind: EntryKind) {
+    const { entries, lastKey, loaded, loadingMore, refreshing } = store.get()[kind];
+    if (!lastKey || !loaded || loadingMore || refreshing) return;
+    const generation = generations[kind];
+    change(kind, { loadingMore: true });
+    const page = await fetchPage(kind, lastKey);
+    if (generations[kind] !== generation || store.get()[kind].entries !== entries) return;
+    const next = page ? nextKeyOf(page) : undefined;
+    change(kind, { entries: uniqueBy([...entries, ...(page?.updates ?? [])], idOf), lastKey: next === lastKey ? undefined : next, loadingMore: false });
+  }
+
+  async function toggleLike(entry: JourneyEntry) {
+    const before = likes.get()[entry.id];
+    if (before?.settled === IN_FLIGHT) return;
+    const show = (like?: Override) => likes.set({ ...likes.get(), [entry.id]: like });
+    show({ ...flippedLike(before ?? likeOf(entry)), settled: IN_FLIGHT });
+    await within(SENDING_MS, toggleJourneyEntryLike(entry.id)).then(
+      ({ liked, likeCount }) => show({ liked, count: likeCount, settled: ++clock }),
+      () => show(before),
+    );
+  }
+
+  return {
+    store, likes, loadFirst, loadMore, toggleLike,
+    /** Loads a section unless it is loaded or loading. */
+    open(kind: EntryKind) {
+      if (generations[kind] === 0) void loadFirst(kind);
+    },
+    /** Every section keeps its entries, and loads again when it is next opened. */
+    markStale() {
+      for (const kind of BUILD_ENTRY_KINDS) {
+        generations[kind] = 0;
+        change(kind, { loaded: false, loadingMore: false, refreshing: false });
+      }
+    },
+  };
+}
+
+/** All build updates, for reordering. Fails when the service's paging would never end. */
+export async function fetchAllBuildUpdates(buildId: string) {
+  const entries: JourneyEntry[] = [];
+  const keys = new Set<string>();
+  let lastKey: string | undefined;
+  for (;;) {
+    const page = await fetchJourneyEntries(buildId, { limit: REORDER_PAGE_SIZE, lastKey, kind: "build" });
+    entries.push(...page.updates);
+    if (!page.hasMore) return uniqueBy(entries, idOf);
+    lastKey = page.lastKey;
+    if (!lastKey || keys.has(lastKey)) throw new Error("The journal's pages don't end");
+    keys.add(lastKey);
+  }
+}
