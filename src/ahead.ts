@@ -7,7 +7,6 @@
  */
 
 // The garage, builds and their journals
-export { detailAuthor, journeyBuildContext } from "@/feed/post/postDetail.rules";
 export { fetchDiscussionForCar } from "@/services/forums";
 
 // Meets

@@ -67,6 +67,7 @@ const PUSHED = [
   "cart",
   "build-new",
   "journal-new",
+  "journey/[id]",
   "photo-post-new",
   "club-new",
   "club-settings",
@@ -95,7 +96,7 @@ export function ScreenStack() {
       {PUSHED.map((name) => (
         <Stack.Screen key={name} name={name} />
       ))}
-      {["post/[id]", "shop-post/[id]", "recap/[id]", "journey/[id]"].map((name) => (
+      {["post/[id]", "shop-post/[id]", "recap/[id]"].map((name) => (
         <Stack.Screen key={name} name={name} options={titled} />
       ))}
       <Stack.Screen name="chat/[id]" />

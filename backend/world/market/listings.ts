@@ -1,3 +1,4 @@
+import { partLink } from "../builds/catalog";
 import { idOf } from "../ids";
 import { memberId } from "../people";
 import type { Listing } from "../world";
@@ -14,6 +15,7 @@ type Offered = Omit<Listing, "id" | "sellerId" | "createdAt" | "pictures" | "sta
 const LISTINGS: Offered[] = [
   {
     title: "Coilovers, one summer old",
+    catalogPartId: partLink("Street Coilovers").catalogPartId,
     words: "Came out because the car went back to standard height. So did my spine. Spanners included.",
     seller: "kenji",
     category: "Suspension",
@@ -25,6 +27,7 @@ const LISTINGS: Offered[] = [
   },
   {
     title: "Bucket seat, red stitching",
+    catalogPartId: partLink("Fixed-Back Bucket Seat").catalogPartId,
     words: "Fits people who fit. Rails for an MX-5, and a belt cut-out that has never seen a belt.",
     seller: "marit",
     category: "Interior",
@@ -36,6 +39,7 @@ const LISTINGS: Offered[] = [
   },
   {
     title: "Big brake kit, front, four pot",
+    catalogPartId: partLink("Four-Piston Brake Kit").catalogPartId,
     words: "Discs at 80 percent. They stop a van. Ask me how I know.",
     seller: "gideon",
     category: "Brakes",
@@ -48,6 +52,7 @@ const LISTINGS: Offered[] = [
   },
   {
     title: "Turbo, rebuilt and balanced",
+    catalogPartId: partLink("K62 Turbocharger").catalogPartId,
     words: "Papers from the bench are in the box. It whistles, that is its job.",
     seller: "omar",
     category: "Engine",

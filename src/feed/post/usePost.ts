@@ -6,7 +6,6 @@ import { commentPlaceholder, personLabel, useActingIdentity } from "@/services/a
 import { fetchFeedItem } from "@/services/feed/client";
 import { toggleFeedItemLike } from "@/services/feed/likes";
 import { cachePost, getCachedPost } from "@/services/feed/postCache";
-import { fetchJourneyEntry } from "@/services/journal";
 import { useLoad } from "@/ui/load/useLoad";
 import { useToggles } from "@/ui/load/useToggles";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
@@ -18,17 +17,14 @@ import { useTellCounts } from "../likes/latestCounts";
 import { likeStatsOf } from "../likes/likes.rules";
 import { readComments, readLikes, sendComment } from "./discussion";
 
-const find = async (id: string, inJournal: boolean) =>
-  inJournal ? ((await fetchJourneyEntry(id)).entry as FeedItem | null) : fetchFeedItem(id);
-
-/** One post: as the card knew it that led here, else from the latest of the feed or from a car's journal. */
-export function usePost(id: string, inJournal: boolean) {
+/** One post: as the card knew it that led here, else from the latest of the feed. */
+export function usePost(id: string) {
   const [cached] = useState(() => getCachedPost(id));
   const load = useLoad(async () => {
-    const post = getCachedPost(id) ?? (id ? await find(id, inJournal) : null);
+    const post = getCachedPost(id) ?? (id ? await fetchFeedItem(id) : null);
     if (post) cachePost(post);
     return post;
-  }, [id, inJournal]);
+  }, [id]);
   return { post: load.data ?? cached, load };
 }
 

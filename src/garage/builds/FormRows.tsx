@@ -6,7 +6,9 @@ import { space } from "@/ui/kit/metrics";
 /** Two fields of equal width. */
 export const SideBySide = ({ children }: { children: ReactNode }) => (
   <View style={styles.pair}>
-    {Children.map(children, (child) => <View style={styles.half}>{child}</View>)}
+    {Children.map(children, (child) => (
+      <View style={styles.half}>{child}</View>
+    ))}
   </View>
 );
 
@@ -21,7 +23,12 @@ type ChipsProps = {
 export const ChoiceChips = ({ choices, value, labelOf = (choice) => choice.trim(), onChange }: ChipsProps) => (
   <View style={styles.chips}>
     {choices.map((choice) => (
-      <Chip key={choice} label={labelOf(choice)} active={choice === value} onPress={() => onChange(choice === value ? "" : choice)} />
+      <Chip
+        key={choice}
+        label={labelOf(choice)}
+        active={choice === value}
+        onPress={() => onChange(choice === value ? "" : choice)}
+      />
     ))}
   </View>
 );

@@ -58,7 +58,9 @@ export function JourneyEntryCard({ entry, full = false, onPress, onOpenPhoto, mi
         {parts ? (
           <View style={styles.line}>
             <Icon name="build-outline" size={14} color={C.fgMuted} />
-            <Words kind="quiet" numberOfLines={1} style={styles.parts}>{parts}</Words>
+            <Words kind="quiet" numberOfLines={1} style={styles.parts}>
+              {parts}
+            </Words>
           </View>
         ) : null}
       </View>
@@ -66,13 +68,21 @@ export function JourneyEntryCard({ entry, full = false, onPress, onOpenPhoto, mi
     </Card>
   );
   // Not one accessible element, so that screen readers still reach the controls inside.
-  return onPress ? <GuardedPressable role="link" accessible={false} onPress={onPress}>{card}</GuardedPressable> : card;
+  return onPress ? (
+    <GuardedPressable role="link" accessible={false} onPress={onPress}>
+      {card}
+    </GuardedPressable>
+  ) : (
+    card
+  );
 }
 
 const FirstEntryTag = ({ isNewCar }: { isNewCar: boolean }) => (
   <View style={[styles.line, styles.first]}>
     <Icon name="flag" size={13} color={C.green} />
-    <Words kind="caption" style={styles.firstWords}>{isNewCar ? "The day this car arrived" : "Where this build started"}</Words>
+    <Words kind="caption" style={styles.firstWords}>
+      {isNewCar ? "The day this car arrived" : "Where this build started"}
+    </Words>
   </View>
 );
 
@@ -80,13 +90,23 @@ function Footer({ entry, liked = false, likeCount = number(entry.likeCount), onT
   const color = liked ? C.orange : C.fgMuted;
   return (
     <View style={styles.footer}>
-      <Tappable role="button" aria-label={liked ? "Unlike this entry" : "Like this entry"} {...switchedOn(liked)} disabled={!onToggleLike} hitSlop={8} onPress={onToggleLike} style={styles.heart}>
+      <Tappable
+        role="button"
+        aria-label={liked ? "Unlike this entry" : "Like this entry"}
+        {...switchedOn(liked)}
+        disabled={!onToggleLike}
+        hitSlop={8}
+        onPress={onToggleLike}
+        style={styles.heart}
+      >
         <Icon name={liked ? "heart" : "heart-outline"} color={color} />
       </Tappable>
       <LikeCount count={likeCount} source={{ kind: "journey", entryId: entry.id }} style={[styles.count, { color }]} />
       <View style={styles.line}>
         <Icon name="chatbubble-outline" size={18} color={C.fgMuted} />
-        <Words kind="quiet" style={styles.count}>{number(entry.commentCount)}</Words>
+        <Words kind="quiet" style={styles.count}>
+          {number(entry.commentCount)}
+        </Words>
       </View>
     </View>
   );
@@ -100,7 +120,13 @@ const styles = StyleSheet.create({
   title: { fontSize: 16, fontWeight: "700" },
   line: { flexDirection: "row", alignItems: "center", gap: 6 },
   parts: { flex: 1 },
-  footer: { flexDirection: "row", alignItems: "center", paddingHorizontal: space.xs, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: C.hair },
+  footer: {
+    flexDirection: "row",
+    alignItems: "center",
+    paddingHorizontal: space.xs,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: C.hair,
+  },
   heart: { width: 40, height: 44, alignItems: "center", justifyContent: "center" },
   count: { fontSize: 13, fontWeight: "600" },
 });

@@ -53,7 +53,7 @@ export function journeyFeedContext(kind: unknown, car: string, update: string) {
   }
 }
 
-type Dated = { displayDate?: unknown; createdAt?: unknown };
+type Dated = { id?: string; displayDate?: unknown; createdAt?: unknown };
 type Ordered = Dated & { id: string; kind?: unknown; sortOrder?: unknown };
 
 const timeOf = (date: unknown) => Date.parse(text(date)) || 0;

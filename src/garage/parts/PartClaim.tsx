@@ -25,7 +25,10 @@ export function PartClaim({ partId, brand }: { partId: string; brand: string }) 
         {state?.claim ? (
           <View style={styles.content}>
             <Words>
-              Your code: <Words selectable style={styles.code}>{state.claim.code}</Words>
+              Your code:{" "}
+              <Words selectable style={styles.code}>
+                {state.claim.code}
+              </Words>
             </Words>
             {state.instructions ? <Words kind="quiet">{state.instructions}</Words> : null}
             <PrimaryButton label="Done" onPress={claim.close} />
@@ -33,8 +36,21 @@ export function PartClaim({ partId, brand }: { partId: string; brand: string }) 
         ) : (
           <View style={styles.content}>
             <Words kind="quiet">{`One claim covers every ${brand} part on Zentrova. We check it by hand before handing it over.`}</Words>
-            <Input label="Work email, phone or website" maxLength={200} autoCapitalize="none" value={claim.contact} onChangeText={claim.setContact} />
-            <Input label="Your role at the company (optional)" multiline maxLength={1000} value={claim.role} onChangeText={claim.setRole} style={styles.role} />
+            <Input
+              label="Work email, phone or website"
+              maxLength={200}
+              autoCapitalize="none"
+              value={claim.contact}
+              onChangeText={claim.setContact}
+            />
+            <Input
+              label="Your role at the company (optional)"
+              multiline
+              maxLength={1000}
+              value={claim.role}
+              onChangeText={claim.setRole}
+              style={styles.role}
+            />
             <FormError>{claim.error}</FormError>
             <PrimaryButton label="Send claim" disabled={!claim.contact.trim()} busy={claim.busy} onPress={claim.send} />
           </View>

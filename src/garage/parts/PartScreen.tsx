@@ -27,16 +27,31 @@ export function PartScreen() {
       {load.loading ? (
         <SkeletonCards />
       ) : load.failed ? (
-        <StateMessage kind="error" icon="build-outline" title="Couldn't load this part" body="Check your connection and try again." cta="Try again" onCta={load.reload} />
+        <StateMessage
+          kind="error"
+          icon="build-outline"
+          title="Couldn't load this part"
+          body="Check your connection and try again."
+          cta="Try again"
+          onCta={load.reload}
+        />
       ) : (
-        <StateMessage icon="build-outline" title="Part not found" body="It may have been merged into another part or removed from the catalog." />
+        <StateMessage
+          icon="build-outline"
+          title="Part not found"
+          body="It may have been merged into another part or removed from the catalog."
+        />
       )}
     </Page>
   );
 }
 
 const statsLine = ({ builds, cars }: PartPage["stats"], forSale = 0) =>
-  [`${builds} ${builds === 1 ? "build" : "builds"} run it`, `${cars} ${cars === 1 ? "car" : "cars"}`, ...(forSale > 0 ? [`${forSale} for sale`] : [])].join(" · ");
+  [
+    `${builds} ${builds === 1 ? "build" : "builds"} run it`,
+    `${cars} ${cars === 1 ? "car" : "cars"}`,
+    ...(forSale > 0 ? [`${forSale} for sale`] : []),
+  ].join(" · ");
 
 function Part({ page, pull }: { page: PartPage; pull: Loaded<PartPage | null> }) {
   const { part } = page;
@@ -57,7 +72,9 @@ function Part({ page, pull }: { page: PartPage; pull: Loaded<PartPage | null> })
           )}
         </View>
         <Words kind="overline">{brandOf(part).toUpperCase()}</Words>
-        <Display size={34} role="heading">{part.name}</Display>
+        <Display size={34} role="heading">
+          {part.name}
+        </Display>
         {part.partNumber ? <Words kind="quiet">{`Part # ${part.partNumber}`}</Words> : null}
         <Words kind="label">{statsLine(page.stats, listings.data?.length)}</Words>
       </View>

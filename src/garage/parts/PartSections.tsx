@@ -36,13 +36,20 @@ export function OnRealCars({ page }: { page: PartPage }) {
       {urls.length > 0 ? (
         <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
           {urls.map((url, index) => (
-            <Tappable key={url} role="button" aria-label={`Photo ${index + 1} of ${page.part.name} on a member's build`} onPress={() => setOpen(index)}>
+            <Tappable
+              key={url}
+              role="button"
+              aria-label={`Photo ${index + 1} of ${page.part.name} on a member's build`}
+              onPress={() => setOpen(index)}
+            >
               <RemoteImage uri={url} style={styles.photo} />
             </Tappable>
           ))}
         </ScrollView>
       ) : (
-        <Words kind="quiet">No photos yet. When a member adds a photo to this part on their build, it shows up here.</Words>
+        <Words kind="quiet">
+          No photos yet. When a member adds a photo to this part on their build, it shows up here.
+        </Words>
       )}
       {open === null ? null : <Lightbox images={urls} startIndex={open} onClose={() => setOpen(null)} />}
     </Section>
@@ -54,17 +61,25 @@ export const RunsOn = ({ page: { fitment, runsOn } }: { page: PartPage }) => (
     {fitment.length > 0 ? (
       <View style={styles.chips}>
         {fitment.map(({ make, model, years, builds }) => (
-          <Chip key={`${make}|${model}`} active={false} label={joined([joined([make, model], " "), yearsLabel(years), builds])} />
+          <Chip
+            key={`${make}|${model}`}
+            active={false}
+            label={joined([joined([make, model], " "), yearsLabel(years), builds])}
+          />
         ))}
       </View>
     ) : null}
     {runsOn.map(({ buildId, title, photo, car, owner }) => (
       <LinkRow key={buildId} picture={photo} icon="car-sport-outline" onPress={() => router.push(buildRoute(buildId))}>
-        <Words kind="label" numberOfLines={1}>{title}</Words>
+        <Words kind="label" numberOfLines={1}>
+          {title}
+        </Words>
         <Words kind="caption">{joined([car.label, owner.username && `@${owner.username}`])}</Words>
       </LinkRow>
     ))}
-    {runsOn.length === 0 ? <Words kind="quiet">No public builds list this part yet. Running it? Add it to your build's parts list.</Words> : null}
+    {runsOn.length === 0 ? (
+      <Words kind="quiet">No public builds list this part yet. Running it? Add it to your build's parts list.</Words>
+    ) : null}
   </Section>
 );
 
@@ -85,12 +100,22 @@ export function Buy({ part, listings }: { part: CatalogPart; listings: ReturnTyp
             router.push({ pathname: "/listing/[id]", params: { id: listing.id } });
           }}
         >
-          <Words kind="label" numberOfLines={2}>{text(listing.title) || "Listing"}</Words>
-          <Words kind="label" style={styles.price}>{listingPrice(listing)}</Words>
+          <Words kind="label" numberOfLines={2}>
+            {text(listing.title) || "Listing"}
+          </Words>
+          <Words kind="label" style={styles.price}>
+            {listingPrice(listing)}
+          </Words>
         </LinkRow>
       ))}
       {data ? (
-        <PillButton label="Have one? List it" icon="pricetag-outline" tone="outline" size="large" onPress={() => router.push({ pathname: "/sell", params: { part: part.slug || part.partId } })} />
+        <PillButton
+          label="Have one? List it"
+          icon="pricetag-outline"
+          tone="outline"
+          size="large"
+          onPress={() => router.push({ pathname: "/sell", params: { part: part.slug || part.partId } })}
+        />
       ) : null}
     </Section>
   );
@@ -101,7 +126,11 @@ type RowProps = { picture: string | null | undefined; icon: IconName; onPress: (
 const LinkRow = ({ picture, icon, onPress, children }: RowProps) => (
   <Tappable role="link" onPress={onPress} style={styles.row}>
     <View style={styles.thumb}>
-      {picture ? <RemoteImage uri={picture} variant="thumb" style={StyleSheet.absoluteFill} /> : <Icon name={icon} color={C.fgSubtle} />}
+      {picture ? (
+        <RemoteImage uri={picture} variant="thumb" style={StyleSheet.absoluteFill} />
+      ) : (
+        <Icon name={icon} color={C.fgSubtle} />
+      )}
     </View>
     <View style={styles.words}>{children}</View>
     <Icon name="chevron-forward" size={18} color={C.fgSubtle} />
@@ -114,7 +143,15 @@ const styles = StyleSheet.create({
   photo: { width: 150, height: 150, borderRadius: radius.control, backgroundColor: C.surface },
   chips: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
   row: { flexDirection: "row", alignItems: "center", gap: space.m },
-  thumb: { width: 56, height: 56, alignItems: "center", justifyContent: "center", overflow: "hidden", borderRadius: radius.small, backgroundColor: C.surface },
+  thumb: {
+    width: 56,
+    height: 56,
+    alignItems: "center",
+    justifyContent: "center",
+    overflow: "hidden",
+    borderRadius: radius.small,
+    backgroundColor: C.surface,
+  },
   words: { flex: 1, gap: 2 },
   price: { color: C.orange },
 });

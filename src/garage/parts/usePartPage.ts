@@ -50,5 +50,17 @@ export function usePartClaim(partId: string) {
     });
   }
 
-  return { state: filed ?? lookup.data, isOpen, open, close: () => setOpen(false), contact, setContact, role, setRole, error, busy, send };
+  return {
+    state: filed ?? lookup.data,
+    isOpen,
+    open,
+    close: () => setOpen(false),
+    contact,
+    setContact,
+    role,
+    setRole,
+    error,
+    busy,
+    send,
+  };
 }

@@ -10,19 +10,30 @@ type Props = {
   active: boolean;
   onPress?: () => void;
   /** For one that leads elsewhere instead of switching something. */
-  role?: "button" | "link";
+  role?: "button" | "link" | "tab";
   /** Where the label alone doesn't say what it is about. */
   "aria-label"?: string;
   disabled?: boolean;
+  /** Inside a scrolling list: see `Tappable`. */
+  guarded?: boolean;
 };
 
-export function Chip({ label, active, onPress, role = "button", "aria-label": ariaLabel, disabled = false }: Props) {
+export function Chip({
+  label,
+  active,
+  onPress,
+  role = "button",
+  "aria-label": ariaLabel,
+  disabled = false,
+  guarded,
+}: Props) {
   const isOn = onPress && role === "button" ? active : undefined;
   return (
     <Tappable
       role={onPress && role}
       aria-label={ariaLabel}
-      {...switchedOn(isOn)}
+      {...(role === "tab" ? { "aria-selected": active } : switchedOn(isOn))}
+      guarded={guarded}
       disabled={disabled || !onPress}
       hitSlop={4}
       onPress={onPress}

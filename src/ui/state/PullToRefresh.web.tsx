@@ -15,7 +15,7 @@ const ENOUGH = 64;
 const MOST = 88;
 
 /** The browser's own is a page reload, and React Native's never fires there. Stands around the list that it is for. */
-export function PullToRefresh({ refreshing, onRefresh, style, children }: RefreshControlProps) {
+export function PullToRefresh({ refreshing, onRefresh, enabled = true, style, children }: RefreshControlProps) {
   const [pull] = useState(createPull);
   useEffect(() => pull.hold(refreshing), [pull, refreshing]);
   const handlers = {
@@ -25,7 +25,7 @@ export function PullToRefresh({ refreshing, onRefresh, style, children }: Refres
     onTouchCancel: pull.end,
   };
   return (
-    <View {...handlers} style={[style, styles.host]}>
+    <View {...(enabled && handlers)} style={[style, styles.host]}>
       {children}
       <Animated.View
         aria-hidden={!refreshing}

@@ -19,7 +19,16 @@ import { MileagePrivacyToggle } from "../../MileagePrivacyToggle";
 import { type Build, buildRoute, buildTitle, isBuildOf } from "../builds.rules";
 import { ChoiceChips, SideBySide } from "../FormRows";
 import { useBuildSave } from "../useBuildSave";
-import { type BuildForm, buildFormError, DRIVETRAINS, formOf, type ModCard, removedPhotos, STATUS_LABELS, updateBodyOf } from "./buildForm.rules";
+import {
+  type BuildForm,
+  buildFormError,
+  DRIVETRAINS,
+  formOf,
+  type ModCard,
+  removedPhotos,
+  STATUS_LABELS,
+  updateBodyOf,
+} from "./buildForm.rules";
 import { ModCards } from "./ModCards";
 import { PhotoStrip } from "./PhotoStrip";
 import { useBuildPhotos } from "./useBuildPhotos";
@@ -33,7 +42,13 @@ export function BuildEdit() {
   if (build && isBuildOf(build, memberId)) return <Form build={build} />;
   return (
     <Page title={TITLE}>
-      {loading ? <PageSpinner /> : build ? <StateMessage icon="lock-closed-outline" title="Only the owner can edit this build." /> : <StateMessage kind="error" title="Couldn't load this build." />}
+      {loading ? (
+        <PageSpinner />
+      ) : build ? (
+        <StateMessage icon="lock-closed-outline" title="Only the owner can edit this build." />
+      ) : (
+        <StateMessage kind="error" title="Couldn't load this build." />
+      )}
     </Page>
   );
 }
@@ -46,8 +61,12 @@ function Form({ build }: { build: Build }) {
   const { save, saving, error, setError } = useBuildSave(build.id, "Sign in to edit this build.");
 
   const change = (changes: Partial<BuildForm>) => setForm((now) => ({ ...now, ...changes }));
-  const updateCards = (changed: (cards: ModCard[]) => ModCard[]) => setForm((now) => ({ ...now, cards: changed(now.cards) }));
-  const bound = (field: TextField) => ({ value: form[field], onChangeText: (typed: string) => change({ [field]: typed }) });
+  const updateCards = (changed: (cards: ModCard[]) => ModCard[]) =>
+    setForm((now) => ({ ...now, cards: changed(now.cards) }));
+  const bound = (field: TextField) => ({
+    value: form[field],
+    onChangeText: (typed: string) => change({ [field]: typed }),
+  });
 
   function submit() {
     const problem = buildFormError(form, strip.photos);
@@ -58,9 +77,11 @@ function Form({ build }: { build: Build }) {
   }
 
   async function cancel() {
-    const photosChanged = strip.photos.some(({ existing }) => !existing) || removedPhotos(build, strip.photos).length > 0;
+    const photosChanged =
+      strip.photos.some(({ existing }) => !existing) || removedPhotos(build, strip.photos).length > 0;
     const warning = "Photos you added or removed will not be saved.";
-    if (photosChanged && !(await confirmed("Discard changes?", warning, destructive("Discard"), "Keep editing"))) return;
+    if (photosChanged && !(await confirmed("Discard changes?", warning, destructive("Discard"), "Keep editing")))
+      return;
     backOr(buildRoute(build.id));
   }
 
@@ -71,9 +92,19 @@ function Form({ build }: { build: Build }) {
         <PhotoStrip {...strip} />
       </Labelled>
       <Field label="TITLE" {...bound("title")} />
-      <Field label="DESCRIPTION" multiline placeholder="What this build is, and where it's going." {...bound("description")} />
+      <Field
+        label="DESCRIPTION"
+        multiline
+        placeholder="What this build is, and where it's going."
+        {...bound("description")}
+      />
       <Labelled label="STATUS">
-        <ChoiceChips choices={Object.keys(STATUS_LABELS)} labelOf={(status) => STATUS_LABELS[status] ?? status} value={form.status} onChange={(status) => status && change({ status })} />
+        <ChoiceChips
+          choices={Object.keys(STATUS_LABELS)}
+          labelOf={(status) => STATUS_LABELS[status] ?? status}
+          value={form.status}
+          onChange={(status) => status && change({ status })}
+        />
       </Labelled>
       <SideBySide>
         <Field label="TRIM" {...bound("trim")} />
@@ -83,9 +114,17 @@ function Form({ build }: { build: Build }) {
         <Field label="MILEAGE (KM)" keyboardType="number-pad" {...bound("mileage")} />
         <Field label="INVESTED ($)" keyboardType="number-pad" {...bound("invested")} />
       </SideBySide>
-      <MileagePrivacyToggle mileagePrivate={form.mileagePrivate} onChange={(mileagePrivate) => change({ mileagePrivate })} />
+      <MileagePrivacyToggle
+        mileagePrivate={form.mileagePrivate}
+        onChange={(mileagePrivate) => change({ mileagePrivate })}
+      />
       <Labelled label="DRIVETRAIN">
-        <ChoiceChips choices={DRIVETRAINS} labelOf={(drivetrain) => drivetrain.toUpperCase()} value={form.drivetrain} onChange={(drivetrain) => change({ drivetrain })} />
+        <ChoiceChips
+          choices={DRIVETRAINS}
+          labelOf={(drivetrain) => drivetrain.toUpperCase()}
+          value={form.drivetrain}
+          onChange={(drivetrain) => change({ drivetrain })}
+        />
       </Labelled>
       <Field label="TRANSMISSION" placeholder="8-speed auto" {...bound("transmission")} />
 

@@ -17,7 +17,9 @@ type Update = (change: (cards: ModCard[]) => ModCard[]) => void;
 /** The parts list of a build, a card for each part. */
 export const ModCards = ({ cards, update }: { cards: ModCard[]; update: Update }) => (
   <>
-    {cards.map((card) => <PartCard key={card.key} card={card} update={update} />)}
+    {cards.map((card) => (
+      <PartCard key={card.key} card={card} update={update} />
+    ))}
     <PillButton label="Add a part" icon="add" tone="orange" onPress={() => update(withNewCard)} style={styles.add} />
   </>
 );
@@ -30,14 +32,35 @@ function PartCard({ card, update }: { card: ModCard; update: Update }) {
   return (
     <Card style={styles.card}>
       <Input label="Part" value={name} onChangeText={(typed) => setMod({ ...unlinked(mod), name: typed })}>
-        <IconButton icon="trash-outline" size={18} color={C.fgMuted} label={`Delete ${name || "this part"}`} onPress={() => update((cards) => cards.filter((one) => one.key !== key))} />
+        <IconButton
+          icon="trash-outline"
+          size={18}
+          color={C.fgMuted}
+          label={`Delete ${name || "this part"}`}
+          onPress={() => update((cards) => cards.filter((one) => one.key !== key))}
+        />
       </Input>
       <SideBySide>
         <Input label="Brand" value={brand} onChangeText={(typed) => setMod({ ...unlinked(mod), brand: typed })} />
-        <Input label="Price" placeholder="$" keyboardType="decimal-pad" value={card.price} onChangeText={(typed) => replace(priced(card, keepMoneyChars(typed)))} />
+        <Input
+          label="Price"
+          placeholder="$"
+          keyboardType="decimal-pad"
+          value={card.price}
+          onChangeText={(typed) => replace(priced(card, keepMoneyChars(typed)))}
+        />
       </SideBySide>
-      <PartMatchHint text={[brand, name].filter(Boolean).join(" ")} brand={brand} value={storedLink(mod)} onChange={(link) => setMod(link ? linked(mod, link) : unlinked(mod))} />
-      <ChoiceChips choices={MOD_CATEGORIES} value={trimmed(mod.category)} onChange={(category) => setMod({ ...mod, category })} />
+      <PartMatchHint
+        text={[brand, name].filter(Boolean).join(" ")}
+        brand={brand}
+        value={storedLink(mod)}
+        onChange={(link) => setMod(link ? linked(mod, link) : unlinked(mod))}
+      />
+      <ChoiceChips
+        choices={MOD_CATEGORIES}
+        value={trimmed(mod.category)}
+        onChange={(category) => setMod({ ...mod, category })}
+      />
     </Card>
   );
 }

@@ -9,19 +9,40 @@ import { MAX_BUILD_PHOTOS } from "./buildForm.rules";
 import type { BuildPhotos } from "./useBuildPhotos";
 
 export const PhotoStrip = ({ photos, add, remove, makeCover }: BuildPhotos) => (
-  <ScrollView horizontal showsHorizontalScrollIndicator={false} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.strip}>
+  <ScrollView
+    horizontal
+    showsHorizontalScrollIndicator={false}
+    keyboardShouldPersistTaps="handled"
+    contentContainerStyle={styles.strip}
+  >
     {photos.map((photo, index) => (
       <View key={photo.uri} style={styles.tile}>
-        <Tappable role="button" aria-label={`Make photo ${index + 1} the cover${photo.status === "failed" ? ", upload failed" : ""}`} onPress={() => makeCover(photo)} style={StyleSheet.absoluteFill}>
+        <Tappable
+          role="button"
+          aria-label={`Make photo ${index + 1} the cover${photo.status === "failed" ? ", upload failed" : ""}`}
+          onPress={() => makeCover(photo)}
+          style={StyleSheet.absoluteFill}
+        >
           <RemoteImage uri={photo.uri} variant="thumb" style={StyleSheet.absoluteFill} />
           {photo.status === "done" ? null : (
             <View style={[StyleSheet.absoluteFill, styles.centred, styles.veil]}>
-              {photo.status === "failed" ? <Icon name="warning" size={24} color={C.red} /> : <ActivityIndicator color={C.onImage} />}
+              {photo.status === "failed" ? (
+                <Icon name="warning" size={24} color={C.red} />
+              ) : (
+                <ActivityIndicator color={C.onImage} />
+              )}
             </View>
           )}
-          {index === 0 && photo.status === "done" ? <Badge label="COVER" bg={C.orange} fg={C.onImage} style={styles.cover} /> : null}
+          {index === 0 && photo.status === "done" ? (
+            <Badge label="COVER" bg={C.orange} fg={C.onImage} style={styles.cover} />
+          ) : null}
         </Tappable>
-        <Tappable role="button" aria-label={`Remove photo ${index + 1}`} onPress={() => remove(photo)} style={[styles.remove, styles.centred]}>
+        <Tappable
+          role="button"
+          aria-label={`Remove photo ${index + 1}`}
+          onPress={() => remove(photo)}
+          style={[styles.remove, styles.centred]}
+        >
           <View style={[styles.disc, styles.veil]}>
             <Icon name="close" size={14} color={C.onImage} />
           </View>

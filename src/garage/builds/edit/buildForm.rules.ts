@@ -9,14 +9,40 @@ import { type Build, buildImageRecords } from "../builds.rules";
 export const MAX_BUILD_PHOTOS = 12;
 const MAX_TAGS = 12;
 
-export const STATUS_LABELS: Record<string, string> = { PLANNING: "Planning", IN_PROGRESS: "In progress", COMPLETED: "Completed", ON_HOLD: "On hold" };
+export const STATUS_LABELS: Record<string, string> = {
+  PLANNING: "Planning",
+  IN_PROGRESS: "In progress",
+  COMPLETED: "Completed",
+  ON_HOLD: "On hold",
+};
 
 export const DRIVETRAINS = ["fwd", "rwd", "awd", "4wd"];
 
-export const MOD_CATEGORIES = ["Engine", "Intake", "Exhaust", "Forced Induction", "Suspension", "Brakes", "Wheels", "Tyres", "Interior", "Exterior", "Electronics", "Software", "Other"];
+export const MOD_CATEGORIES = [
+  "Engine",
+  "Intake",
+  "Exhaust",
+  "Forced Induction",
+  "Suspension",
+  "Brakes",
+  "Wheels",
+  "Tyres",
+  "Interior",
+  "Exterior",
+  "Electronics",
+  "Software",
+  "Other",
+];
 
 /** `uri` is what the tile shows and what identifies it: a stored photo's address, or the picked file. */
-export type BuildPhoto = { uri: string; url?: string; s3Key?: string; id?: string; existing: boolean; status: "uploading" | "done" | "failed" };
+export type BuildPhoto = {
+  uri: string;
+  url?: string;
+  s3Key?: string;
+  id?: string;
+  existing: boolean;
+  status: "uploading" | "done" | "failed";
+};
 
 /** One card of the parts list. `mod` keeps the stored fields that the card doesn't show. */
 export type ModCard = { key: number; mod: Raw; price: string };
@@ -50,7 +76,9 @@ export function formOf(build: Build) {
 
 export const photosOf = (build: Build) =>
   buildImageRecords(build).flatMap(({ url, s3Key, id }): BuildPhoto[] =>
-    url ? [{ uri: url, url, s3Key: text(s3Key) || undefined, id: text(id) || undefined, existing: true, status: "done" }] : [],
+    url
+      ? [{ uri: url, url, s3Key: text(s3Key) || undefined, id: text(id) || undefined, existing: true, status: "done" }]
+      : [],
   );
 
 export const withNewCard = (cards: ModCard[]): ModCard[] => [
@@ -65,9 +93,18 @@ export function linked(mod: Raw, { category, ...link }: PartLink): Raw {
   return { ...unlinked(mod), ...link, category: trimmed(mod.category) ? mod.category : fromCatalog };
 }
 
-export const priced = (card: ModCard, price: string): ModCard => ({ ...card, price, mod: { ...card.mod, price: parseMoney(price) || undefined } });
+export const priced = (card: ModCard, price: string): ModCard => ({
+  ...card,
+  price,
+  mod: { ...card.mod, price: parseMoney(price) || undefined },
+});
 
-const tagsOf = (typed: string) => typed.split(",").map((tag) => tag.trim().replace(/^#/, "")).filter(Boolean).slice(0, MAX_TAGS);
+const tagsOf = (typed: string) =>
+  typed
+    .split(",")
+    .map((tag) => tag.trim().replace(/^#/, ""))
+    .filter(Boolean)
+    .slice(0, MAX_TAGS);
 
 export function buildFormError(form: BuildForm, photos: BuildPhoto[]) {
   if (form.title.trim().length < 3) return "Give the build a title.";
@@ -76,7 +113,9 @@ export function buildFormError(form: BuildForm, photos: BuildPhoto[]) {
 
 /** The storage keys of the stored photos that have left the strip. */
 export const removedPhotos = (build: Build, photos: BuildPhoto[]) =>
-  photosOf(build).filter((stored) => !photos.some(({ uri }) => uri === stored.uri)).map(({ s3Key, uri }) => s3Key ?? uri);
+  photosOf(build)
+    .filter((stored) => !photos.some(({ uri }) => uri === stored.uri))
+    .map(({ s3Key, uri }) => s3Key ?? uri);
 
 /** Undefined fields aren't sent. Numbers and tags that weren't touched go back as they are stored. */
 export function updateBodyOf(build: Build, form: BuildForm, photos: BuildPhoto[]) {
@@ -106,7 +145,13 @@ export function updateBodyOf(build: Build, form: BuildForm, photos: BuildPhoto[]
     modifications: form.cards.map(({ mod }) => mod).filter(({ name }) => trimmed(name)),
     images: photos
       .filter(({ status, url }) => status === "done" && url)
-      .map(({ url, s3Key, id }, order) => ({ url, s3Key: s3Key || undefined, ...(id && { id, isExisting: true }), isPrimary: order === 0, order })),
+      .map(({ url, s3Key, id }, order) => ({
+        url,
+        s3Key: s3Key || undefined,
+        ...(id && { id, isExisting: true }),
+        isPrimary: order === 0,
+        order,
+      })),
     imagesToDelete: removed.length > 0 ? removed : undefined,
   };
 }

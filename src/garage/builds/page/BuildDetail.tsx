@@ -43,7 +43,11 @@ function Visit({ id, ...tabs }: TabProps & { id: string }) {
   if (build) return <BuildPage build={build} {...tabs} />;
   return (
     <Page title="Build">
-      {load.loading ? <PageSpinner /> : <StateMessage kind="error" title="Couldn't load this build." cta="Try Again" onCta={load.reload} />}
+      {load.loading ? (
+        <PageSpinner />
+      ) : (
+        <StateMessage kind="error" title="Couldn't load this build." cta="Try Again" onCta={load.reload} />
+      )}
     </Page>
   );
 }
@@ -76,7 +80,11 @@ function BuildPage({ build, tab, onTab }: TabProps & { build: Build }) {
 
   const rows: JourneyEntry[] = !showsJournal ? [] : kind === "photos" ? photoRows(section.entries) : section.entries;
   const renderRow = (row: JourneyEntry) =>
-    kind === "photos" && Array.isArray(row.tiles) ? <PhotoRow tiles={row.tiles} /> : <EntryRow entry={row} journal={journal} mine={mine} onOpenPhoto={openPhotos} />;
+    kind === "photos" && Array.isArray(row.tiles) ? (
+      <PhotoRow tiles={row.tiles} />
+    ) : (
+      <EntryRow entry={row} journal={journal} mine={mine} onOpenPhoto={openPhotos} />
+    );
 
   function withoutRows() {
     if (tab === "specs") return <SpecsTab build={build} mine={mine} figures={figures} />;
@@ -98,16 +106,30 @@ function BuildPage({ build, tab, onTab }: TabProps & { build: Build }) {
           renderRow={renderRow}
           header={head}
           empty={withoutRows()}
-          footer={showsJournal && section.loadingMore ? <ActivityIndicator aria-label="Loading more" color={C.orange} style={styles.more} /> : null}
+          footer={
+            showsJournal && section.loadingMore ? (
+              <ActivityIndicator aria-label="Loading more" color={C.orange} style={styles.more} />
+            ) : null
+          }
           onEndReached={() => showsJournal && journal.loadMore(kind)}
           onEndReachedThreshold={0.5}
           bounces={showsJournal}
-          refreshControl={<PullToRefresh enabled={showsJournal} refreshing={showsJournal && section.refreshing} onRefresh={() => journal.loadFirst(kind, true)} />}
+          refreshControl={
+            <PullToRefresh
+              enabled={showsJournal}
+              refreshing={showsJournal && section.refreshing}
+              onRefresh={() => journal.loadFirst(kind, true)}
+            />
+          }
           contentContainerStyle={styles.list}
         />
       )}
       {photos ? <Lightbox images={photos.images} startIndex={photos.index} onClose={closePhotos} /> : null}
-      <ReportSheet open={reporting} onClose={() => setReporting(false)} target={reporting ? buildReport(build) : null} />
+      <ReportSheet
+        open={reporting}
+        onClose={() => setReporting(false)}
+        target={reporting ? buildReport(build) : null}
+      />
     </Page>
   );
 }

@@ -54,7 +54,9 @@ export function BuildHead({ build, mine, counts, kind, follow, onOpenPhoto }: Pr
         <View>
           <View style={styles.line}>
             <View style={styles.title}>
-              <Display size={24} role="heading">{title}</Display>
+              <Display size={24} role="heading">
+                {title}
+              </Display>
               <ZvIndexBadge car={build} />
             </View>
             <IconButton icon="share-outline" label="Share this build" onPress={share} />
@@ -64,13 +66,22 @@ export function BuildHead({ build, mine, counts, kind, follow, onOpenPhoto }: Pr
             <Stat icon="eye-outline" label={`${number(build.views)} views`} />
             <Stat icon="people-outline" label={`${number(build.followCount)} followers`} />
             <Stat icon="time-outline" label={updatesLabel(build, counts)} />
-            {number(build.modLevel) > 0 ? <Badge label={`Level ${build.modLevel}`} bg={C.orangeDim} fg={C.orange} /> : null}
+            {number(build.modLevel) > 0 ? (
+              <Badge label={`Level ${build.modLevel}`} bg={C.orangeDim} fg={C.orange} />
+            ) : null}
           </View>
         </View>
         {mine ? (
           <OwnerActions buildId={id} kind={kind} />
         ) : (
-          <PillButton size="large" label={follow.following ? "FOLLOWING" : "FOLLOW BUILD"} icon={follow.following ? "checkmark" : "add"} tone={follow.following ? "outline" : "filled"} busy={follow.busy} onPress={follow.toggle} />
+          <PillButton
+            size="large"
+            label={follow.following ? "FOLLOWING" : "FOLLOW BUILD"}
+            icon={follow.following ? "checkmark" : "add"}
+            tone={follow.following ? "outline" : "filled"}
+            busy={follow.busy}
+            onPress={follow.toggle}
+          />
         )}
         {text(build.description) ? <Words>{text(build.description)}</Words> : null}
       </View>
@@ -84,7 +95,9 @@ function Owner({ build }: { build: Build }) {
   return (
     <Tappable role="link" disabled={!open} onPress={open} style={[styles.line, styles.owner]}>
       <Avatar uri={text(owner.avatar)} size={26} />
-      <Words kind="label" numberOfLines={1} style={styles.name}>{buildOwnerName(build) || "Member"}</Words>
+      <Words kind="label" numberOfLines={1} style={styles.name}>
+        {buildOwnerName(build) || "Member"}
+      </Words>
       {owner.verified === true ? <VerifiedTick /> : null}
       <NameBadges of={owner} interactive={false} />
     </Tappable>
@@ -100,11 +113,20 @@ const Stat = ({ icon, label }: { icon: IconName; label: string }) => (
 
 function OwnerActions({ buildId, kind }: { buildId: string; kind: EntryKind }) {
   const add = () =>
-    router.push(kind === "photos" ? { pathname: "/photo-post-new", params: { buildId } } : { pathname: "/journal-new", params: { buildId, entryKind: kind } });
+    router.push(
+      kind === "photos"
+        ? { pathname: "/photo-post-new", params: { buildId } }
+        : { pathname: "/journal-new", params: { buildId, entryKind: kind } },
+    );
   return (
     <View style={styles.line}>
       <PrimaryButton label={ADD_LABELS[kind]} onPress={add} style={styles.add} />
-      <IconButton icon="create-outline" label="Edit build" onPress={() => router.push({ pathname: "/build/edit/[id]", params: { id: buildId } })} style={styles.edit} />
+      <IconButton
+        icon="create-outline"
+        label="Edit build"
+        onPress={() => router.push({ pathname: "/build/edit/[id]", params: { id: buildId } })}
+        style={styles.edit}
+      />
     </View>
   );
 }

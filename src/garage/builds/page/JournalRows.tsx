@@ -16,28 +16,49 @@ import type { Journal } from "./journal";
 
 const openEntry = (id: string) => router.push({ pathname: "/journey/[id]", params: { id } });
 
-type EntryProps = { entry: JourneyEntry; journal: Journal; mine: boolean; onOpenPhoto: (photos: string[], index: number) => void };
+type EntryProps = {
+  entry: JourneyEntry;
+  journal: Journal;
+  mine: boolean;
+  onOpenPhoto: (photos: string[], index: number) => void;
+};
 
 export function EntryRow({ entry, journal, mine, onOpenPhoto }: EntryProps) {
   const { liked, count } = useStore(journal.likes, (likes) => likes[entry.id]) ?? likeOf(entry);
   const signInFirst = useSignInFirst();
   return (
     <View style={styles.entry}>
-      <JourneyEntryCard entry={entry} mine={mine} liked={liked} likeCount={count} onToggleLike={() => signInFirst() || journal.toggleLike(entry)} onPress={() => openEntry(entry.id)} onOpenPhoto={onOpenPhoto} />
+      <JourneyEntryCard
+        entry={entry}
+        mine={mine}
+        liked={liked}
+        likeCount={count}
+        onToggleLike={() => signInFirst() || journal.toggleLike(entry)}
+        onPress={() => openEntry(entry.id)}
+        onOpenPhoto={onOpenPhoto}
+      />
     </View>
   );
 }
 
 export const PhotoRow = ({ tiles }: { tiles: JourneyEntry[] }) => (
   <View style={styles.photos}>
-    {tiles.map((entry) => <PhotoTile key={entry.id} entry={entry} />)}
+    {tiles.map((entry) => (
+      <PhotoTile key={entry.id} entry={entry} />
+    ))}
   </View>
 );
 
 function PhotoTile({ entry }: { entry: JourneyEntry }) {
   const photos = entryImages(entry);
   return (
-    <GuardedPressable role="link" aria-label={photoTileLabel(entry, photos.length)} testID="photo-post-tile" onPress={() => openEntry(entry.id)} style={styles.tile}>
+    <GuardedPressable
+      role="link"
+      aria-label={photoTileLabel(entry, photos.length)}
+      testID="photo-post-tile"
+      onPress={() => openEntry(entry.id)}
+      style={styles.tile}
+    >
       <RemoteImage uri={photos[0]} variant="thumb" style={styles.photo} />
       {photos.length > 1 ? (
         <View style={styles.several}>
@@ -51,9 +72,24 @@ function PhotoTile({ entry }: { entry: JourneyEntry }) {
 const FOR_VISITORS = "When the owner posts an update it lands here.";
 
 const NOTHING_YET = {
-  build: { icon: "construct-outline", title: "No build updates yet", owner: "Post the first one — what you fitted, what it cost, whether it worked.", visitor: FOR_VISITORS },
-  general: { icon: "chatbubble-outline", title: "No general updates yet", owner: "Anything else about the car: news, plans, a question for everyone.", visitor: FOR_VISITORS },
-  photos: { icon: "images-outline", title: "No photos yet", owner: "Post a set of shots with a caption — they show here as a grid.", visitor: "When the owner posts photos they land here." },
+  build: {
+    icon: "construct-outline",
+    title: "No build updates yet",
+    owner: "Post the first one — what you fitted, what it cost, whether it worked.",
+    visitor: FOR_VISITORS,
+  },
+  general: {
+    icon: "chatbubble-outline",
+    title: "No general updates yet",
+    owner: "Anything else about the car: news, plans, a question for everyone.",
+    visitor: FOR_VISITORS,
+  },
+  photos: {
+    icon: "images-outline",
+    title: "No photos yet",
+    owner: "Post a set of shots with a caption — they show here as a grid.",
+    visitor: "When the owner posts photos they land here.",
+  },
 } as const;
 
 export function EmptySection({ kind, loaded, mine }: { kind: EntryKind; loaded: boolean; mine: boolean }) {
@@ -67,6 +103,13 @@ const styles = StyleSheet.create({
   photos: { flexDirection: "row" },
   tile: { width: `${100 / TILES_PER_ROW}%`, aspectRatio: 1, padding: 1 },
   photo: { flex: 1, backgroundColor: C.surface },
-  several: { position: "absolute", top: 6, right: 6, padding: space.xs, borderRadius: radius.small, backgroundColor: C.scrim },
+  several: {
+    position: "absolute",
+    top: 6,
+    right: 6,
+    padding: space.xs,
+    borderRadius: radius.small,
+    backgroundColor: C.scrim,
+  },
   spinner: { padding: space.xxl },
 });

@@ -16,7 +16,16 @@ import type { FactoryFigures } from "../../specs/useFactorySpecs";
 import type { Build } from "../builds.rules";
 import { priceOf, specRows } from "./buildPage.rules";
 
-const SPEC_ORDER = ["drivetrain", "transmission", "configuration", "displacement", "aspiration", "horsepower", "torque", "fuelType"] as const;
+const SPEC_ORDER = [
+  "drivetrain",
+  "transmission",
+  "configuration",
+  "displacement",
+  "aspiration",
+  "horsepower",
+  "torque",
+  "fuelType",
+] as const;
 const OWN_LABELS = { configuration: "Engine", horsepower: "Power" };
 
 type Props = { build: Build; mine: boolean };
@@ -25,8 +34,16 @@ export function SpecsTab({ build, mine, figures }: Props & { figures: FactoryFig
   const rows = specRows(build, factoryRows(figures.merge, figures.specs, SPEC_ORDER, OWN_LABELS), mine);
   return (
     <View style={styles.tab}>
-      {figures.merge.isModified ? <View style={styles.modified}><ModifiedBadge /></View> : null}
-      {rows.length > 0 ? <SpecTable rows={rows} figures={figures} /> : <Words kind="quiet">No specs recorded for this build yet.</Words>}
+      {figures.merge.isModified ? (
+        <View style={styles.modified}>
+          <ModifiedBadge />
+        </View>
+      ) : null}
+      {rows.length > 0 ? (
+        <SpecTable rows={rows} figures={figures} />
+      ) : (
+        <Words kind="quiet">No specs recorded for this build yet.</Words>
+      )}
     </View>
   );
 }
@@ -34,24 +51,43 @@ export function SpecsTab({ build, mine, figures }: Props & { figures: FactoryFig
 export function FeaturesTab({ build, mine }: Props) {
   const tags = [...new Set(texts(build.tags))];
   if (tags.length === 0) {
-    return <StateMessage icon="pricetags-outline" title="No features listed yet" body={mine ? "Edit this build to add features." : "Features the owner lists show up here."} />;
+    return (
+      <StateMessage
+        icon="pricetags-outline"
+        title="No features listed yet"
+        body={mine ? "Edit this build to add features." : "Features the owner lists show up here."}
+      />
+    );
   }
   return (
     <View style={[styles.tab, styles.tags]}>
-      {tags.map((tag) => <Chip key={tag} label={tag} active={false} />)}
+      {tags.map((tag) => (
+        <Chip key={tag} label={tag} active={false} />
+      ))}
     </View>
   );
 }
 
 export function ModsTab({ build }: { build: Build }) {
   const { groups } = groupPartsList(build.modifications);
-  if (groups.length === 0) return <StateMessage icon="build-outline" title="Nothing listed yet" body="Parts added to this build will show up here." />;
+  if (groups.length === 0)
+    return (
+      <StateMessage
+        icon="build-outline"
+        title="Nothing listed yet"
+        body="Parts added to this build will show up here."
+      />
+    );
   return (
     <View style={styles.tab}>
       {groups.map(({ category, label, items }) => (
         <View key={category} style={styles.group}>
           <Words kind="overline" role="heading">{`${label.toUpperCase()} · ${items.length}`}</Words>
-          <Card>{items.map((item) => <ModRow key={item.index} {...item} />)}</Card>
+          <Card>
+            {items.map((item) => (
+              <ModRow key={item.index} {...item} />
+            ))}
+          </Card>
         </View>
       ))}
     </View>
@@ -67,7 +103,11 @@ function ModRow({ mod, href }: PartGroup["items"][number]) {
       <View style={styles.words}>
         <Words kind="label">{name || "Modification"}</Words>
         {maker ? <Words kind="caption">{maker}</Words> : null}
-        {notes ? <Words kind="quiet" numberOfLines={4}>{notes}</Words> : null}
+        {notes ? (
+          <Words kind="quiet" numberOfLines={4}>
+            {notes}
+          </Words>
+        ) : null}
       </View>
       {price ? <Words kind="quiet">{price}</Words> : null}
       {href ? <Icon name="chevron-forward" size={18} color={C.fgSubtle} /> : null}
@@ -75,7 +115,12 @@ function ModRow({ mod, href }: PartGroup["items"][number]) {
   );
   if (!href) return <View style={styles.mod}>{content}</View>;
   return (
-    <Tappable role="link" aria-label={`${brand && `${brand} `}${name || "Part"}: see the part`} onPress={() => router.push(partRoute(href))} style={styles.mod}>
+    <Tappable
+      role="link"
+      aria-label={`${brand && `${brand} `}${name || "Part"}: see the part`}
+      onPress={() => router.push(partRoute(href))}
+      style={styles.mod}
+    >
       {content}
     </Tappable>
   );

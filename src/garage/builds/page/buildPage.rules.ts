@@ -13,7 +13,11 @@ export function updatesLabel(build: Build, counts?: EntryCounts) {
 }
 
 export function tabLabel(tab: BuildPageTab, build: Build, counts?: EntryCounts) {
-  const all: Partial<Record<BuildPageTab, number>> = { ...counts, features: texts(build.tags).length, mods: modificationCount(build) };
+  const all: Partial<Record<BuildPageTab, number>> = {
+    ...counts,
+    features: texts(build.tags).length,
+    mods: modificationCount(build),
+  };
   return all[tab] ? `${BUILD_PAGE_TAB_LABEL[tab]} (${all[tab]})` : BUILD_PAGE_TAB_LABEL[tab];
 }
 
@@ -31,7 +35,9 @@ export const TILES_PER_ROW = 3;
 /** The photo grid's rows. Entries without photos are left out. */
 export function photoRows(entries: JourneyEntry[]) {
   const tiles = entries.filter((entry) => entryImages(entry).length > 0);
-  return tiles.flatMap(({ id }, n) => (n % TILES_PER_ROW === 0 ? [{ id, tiles: tiles.slice(n, n + TILES_PER_ROW) }] : []));
+  return tiles.flatMap(({ id }, n) =>
+    n % TILES_PER_ROW === 0 ? [{ id, tiles: tiles.slice(n, n + TILES_PER_ROW) }] : [],
+  );
 }
 
 export const photoTileLabel = ({ content }: JourneyEntry, photos: number) =>

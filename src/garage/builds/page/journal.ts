@@ -3,7 +3,14 @@ import { uniqueBy } from "@/lib/lists";
 import { createStore } from "@/lib/store";
 import { fetchJourneyEntries, toggleJourneyEntryLike } from "@/services/journal";
 import { PATIENCE_MS } from "@/ui/load/useLoad";
-import { type EntryCounts, type EntryLike, flippedLike, type JourneyEntry, type JourneyPage, likeOf } from "../../journal/entries.rules";
+import {
+  type EntryCounts,
+  type EntryLike,
+  flippedLike,
+  type JourneyEntry,
+  type JourneyPage,
+  likeOf,
+} from "../../journal/entries.rules";
 import { BUILD_ENTRY_KINDS, type EntryKind } from "../../journal/journalKinds.rules";
 
 const PAGE_SIZES = { build: 10, general: 10, photos: 30 };
@@ -40,7 +47,8 @@ export function createJournal(buildId: string) {
   const generations = { build: 0, general: 0, photos: 0 };
   let clock = 0;
 
-  const change = (kind: EntryKind, changes: Partial<Section>) => store.set({ ...store.get(), [kind]: { ...store.get()[kind], ...changes } });
+  const change = (kind: EntryKind, changes: Partial<Section>) =>
+    store.set({ ...store.get(), [kind]: { ...store.get()[kind], ...changes } });
 
   const fetchPage = (kind: EntryKind, lastKey?: string) =>
     within(PATIENCE_MS, fetchJourneyEntries(buildId, { limit: PAGE_SIZES[kind], lastKey, kind })).catch(() => null);
@@ -59,7 +67,9 @@ export function createJournal(buildId: string) {
     store.set({ ...now, [kind]: section, counts: page.counts ?? now.counts, customOrder });
     // The service knew of these likes when it answered, and may know of later changes.
     const superseded = new Set([...now[kind].entries, ...page.updates].map(idOf));
-    const kept = Object.entries(likes.get()).filter(([id, like]) => !superseded.has(id) || (like?.settled ?? 0) > generation);
+    const kept = Object.entries(likes.get()).filter(
+      ([id, like]) => !superseded.has(id) || (like?.settled ?? 0) > generation,
+    );
     likes.set(Object.fromEntries(kept));
   }
 
@@ -71,7 +81,11 @@ export function createJournal(buildId: string) {
     const page = await fetchPage(kind, lastKey);
     if (generations[kind] !== generation || store.get()[kind].entries !== entries) return;
     const next = page ? nextKeyOf(page) : undefined;
-    change(kind, { entries: uniqueBy([...entries, ...(page?.updates ?? [])], idOf), lastKey: next === lastKey ? undefined : next, loadingMore: false });
+    change(kind, {
+      entries: uniqueBy([...entries, ...(page?.updates ?? [])], idOf),
+      lastKey: next === lastKey ? undefined : next,
+      loadingMore: false,
+    });
   }
 
   async function toggleLike(entry: JourneyEntry) {
@@ -86,7 +100,11 @@ export function createJournal(buildId: string) {
   }
 
   return {
-    store, likes, loadFirst, loadMore, toggleLike,
+    store,
+    likes,
+    loadFirst,
+    loadMore,
+    toggleLike,
     /** Loads a section unless it is loaded or loading. */
     open(kind: EntryKind) {
       if (generations[kind] === 0) void loadFirst(kind);

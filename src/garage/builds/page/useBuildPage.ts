@@ -73,7 +73,9 @@ export function useReorder(buildId: string, onSaved: () => void) {
     });
 
   return {
-    list, busy, begin,
+    list,
+    busy,
+    begin,
     cancel: () => setList(null),
     move: (from: number, to: number) => setList((now) => now && moveItem(now, from, to)),
     save: () => send({ order: (list ?? []).map(({ id }) => id) }, "Order saved"),

@@ -38,16 +38,26 @@ export function BuildTile({ build }: { build: Build }) {
     <GuardedPressable role="link" onPress={open} style={dimOnPress(styles.tile)}>
       <Card style={styles.card}>
         <View style={styles.picture}>
-          {picture ? <RemoteImage uri={picture} style={StyleSheet.absoluteFill} /> : <Icon name="car-sport-outline" size={28} color={C.fgSubtle} />}
+          {picture ? (
+            <RemoteImage uri={picture} style={StyleSheet.absoluteFill} />
+          ) : (
+            <Icon name="car-sport-outline" size={28} color={C.fgSubtle} />
+          )}
         </View>
         <View style={styles.words}>
-          <Words kind="label" numberOfLines={1}>{buildTitle(build)}</Words>
+          <Words kind="label" numberOfLines={1}>
+            {buildTitle(build)}
+          </Words>
           <GuardedPressable role="button" onPress={openOwner} style={styles.owner}>
             <Avatar uri={text(owner.avatar)} size={18} />
-            <Words kind="caption" numberOfLines={1} style={styles.name}>{buildOwnerName(build) || "Member"}</Words>
+            <Words kind="caption" numberOfLines={1} style={styles.name}>
+              {buildOwnerName(build) || "Member"}
+            </Words>
             {owner.verified === true ? <VerifiedTick size={12} /> : null}
           </GuardedPressable>
-          <Words kind="caption" style={styles.meta}>{metaLine(build)}</Words>
+          <Words kind="caption" style={styles.meta}>
+            {metaLine(build)}
+          </Words>
         </View>
       </Card>
     </GuardedPressable>
@@ -59,7 +69,14 @@ const styles = StyleSheet.create({
   card: { flex: 1 },
   picture: { aspectRatio: 1.6, alignItems: "center", justifyContent: "center", backgroundColor: C.surface },
   words: { padding: 10 },
-  owner: { minHeight: 32, maxWidth: "100%", alignSelf: "flex-start", flexDirection: "row", alignItems: "center", gap: space.xs + 2 },
+  owner: {
+    minHeight: 32,
+    maxWidth: "100%",
+    alignSelf: "flex-start",
+    flexDirection: "row",
+    alignItems: "center",
+    gap: space.xs + 2,
+  },
   name: { flexShrink: 1 },
   meta: { fontSize: 11 },
 });

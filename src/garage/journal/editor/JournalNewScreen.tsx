@@ -56,28 +56,61 @@ function Editor({ params, entry }: { params: Raw; entry?: JourneyEntry }) {
   return (
     <Page title={entry ? "Edit Update" : "Add An Update"} scroll>
       {placement.kind === "photos" ? null : (
-        <Segmented<string> label="Type of update" look="split" options={UPDATE_TYPES} value={fields.kind} onChange={(kind) => change({ kind })} />
+        <Segmented<string>
+          label="Type of update"
+          look="split"
+          options={UPDATE_TYPES}
+          value={fields.kind}
+          onChange={(kind) => change({ kind })}
+        />
       )}
-      <Field label="TITLE" placeholder={isModification ? "Fitted the downpipe" : "First track day"} value={fields.title} onChangeText={(title) => change({ title })} />
+      <Field
+        label="TITLE"
+        placeholder={isModification ? "Fitted the downpipe" : "First track day"}
+        value={fields.title}
+        onChangeText={(title) => change({ title })}
+      />
       {editor.showsMods ? <ModSection fields={fields} parts={editor.parts} onChange={change} /> : null}
-      <MentionField label={isModification ? "ANYTHING ELSE" : "WHAT HAPPENED"} placeholder="Write it the way you'd tell someone in the garage." value={fields.body} onChange={(body) => change({ body })} />
+      <MentionField
+        label={isModification ? "ANYTHING ELSE" : "WHAT HAPPENED"}
+        placeholder="Write it the way you'd tell someone in the garage."
+        value={fields.body}
+        onChange={(body) => change({ body })}
+      />
 
       <Labelled label={`PHOTOS · ${strip.photos.length} OF ${JOURNAL_MAX_PHOTOS}`}>
-        <PhotoTiles photos={strip.photos} max={JOURNAL_MAX_PHOTOS} onAdd={strip.pick} onRemove={strip.remove} onRetry={strip.retry} />
+        <PhotoTiles
+          photos={strip.photos}
+          max={JOURNAL_MAX_PHOTOS}
+          onAdd={strip.pick}
+          onRemove={strip.remove}
+          onRetry={strip.retry}
+        />
         {strip.urls.map((url, index) => (
           <View key={url} style={styles.caption}>
             <RemoteImage uri={url} variant="thumb" style={styles.thumb} />
             <View style={styles.captionInput}>
-              <Input label={`Caption for photo ${index + 1} (optional)`} maxLength={200} value={editor.captions[url] ?? ""} onChangeText={(caption) => editor.setCaption(url, caption)} />
+              <Input
+                label={`Caption for photo ${index + 1} (optional)`}
+                maxLength={200}
+                value={editor.captions[url] ?? ""}
+                onChangeText={(caption) => editor.setCaption(url, caption)}
+              />
             </View>
           </View>
         ))}
       </Labelled>
 
       <SpotField value={placement.spot} hasPhotos={strip.photos.length > 0} onChange={(spot) => place({ spot })} />
-      {placement.kind === "photos" ? null : <EntryKindPicker value={placement.kind} disabled={saving} onChange={(kind) => place({ kind })} />}
+      {placement.kind === "photos" ? null : (
+        <EntryKindPicker value={placement.kind} disabled={saving} onChange={(kind) => place({ kind })} />
+      )}
       <EntryDateField value={placement.date} disabled={saving} onChange={(date) => place({ date })} />
-      <VisibilityPicker value={placement.visibility} disabled={saving} onChange={(visibility) => place({ visibility })} />
+      <VisibilityPicker
+        value={placement.visibility}
+        disabled={saving}
+        onChange={(visibility) => place({ visibility })}
+      />
       <FormError>{editor.error}</FormError>
       <PrimaryButton label={entry ? "SAVE CHANGES" : "POST UPDATE"} busy={saving} onPress={editor.submit} />
     </Page>

@@ -11,7 +11,8 @@ import { DATE_INPUT } from "./EntryControls";
 import type { ModFields } from "./journalForm.rules";
 import type { PartRows } from "./usePartRows";
 
-const CATEGORIES = "Engine Intake Exhaust Turbo Suspension Brakes Wheels Tyres Interior Exterior Electronics Other".split(" ");
+const CATEGORIES =
+  "Engine Intake Exhaust Turbo Suspension Brakes Wheels Tyres Interior Exterior Electronics Other".split(" ");
 
 type Props = { fields: ModFields; parts: PartRows; onChange: (changes: Partial<ModFields>) => void };
 
@@ -23,15 +24,47 @@ export function ModSection({ fields, parts, onChange }: Props) {
     <>
       <Parts parts={parts} />
       <Labelled label="CATEGORY">
-        <ChoiceChips choices={categories} value={category ?? ""} onChange={(chosen) => onChange({ category: chosen || null })} />
+        <ChoiceChips
+          choices={categories}
+          value={category ?? ""}
+          onChange={(chosen) => onChange({ category: chosen || null })}
+        />
       </Labelled>
       <SideBySide>
-        <Field label="COST" placeholder="$" keyboardType="decimal-pad" value={fields.cost} onChangeText={(cost) => onChange({ cost })} />
-        <Field label="MILEAGE FITTED" placeholder="km" keyboardType="number-pad" value={fields.mileage} onChangeText={(mileage) => onChange({ mileage })} />
+        <Field
+          label="COST"
+          placeholder="$"
+          keyboardType="decimal-pad"
+          value={fields.cost}
+          onChangeText={(cost) => onChange({ cost })}
+        />
+        <Field
+          label="MILEAGE FITTED"
+          placeholder="km"
+          keyboardType="number-pad"
+          value={fields.mileage}
+          onChangeText={(mileage) => onChange({ mileage })}
+        />
       </SideBySide>
-      <Field label="INSTALL DATE" {...DATE_INPUT} value={fields.installDate} onChangeText={(installDate) => onChange({ installDate })} />
-      <Field label="FITTED BY" placeholder="Yourself, or the shop that did it" value={fields.vendor} onChangeText={(vendor) => onChange({ vendor })} />
-      <Field label="DID IT WORK" multiline placeholder="What changed — power, feel, noise, regrets." value={fields.result} onChangeText={(result) => onChange({ result })} />
+      <Field
+        label="INSTALL DATE"
+        {...DATE_INPUT}
+        value={fields.installDate}
+        onChangeText={(installDate) => onChange({ installDate })}
+      />
+      <Field
+        label="FITTED BY"
+        placeholder="Yourself, or the shop that did it"
+        value={fields.vendor}
+        onChangeText={(vendor) => onChange({ vendor })}
+      />
+      <Field
+        label="DID IT WORK"
+        multiline
+        placeholder="What changed — power, feel, noise, regrets."
+        value={fields.result}
+        onChangeText={(result) => onChange({ result })}
+      />
     </>
   );
 }
@@ -42,9 +75,19 @@ function Parts({ parts }: { parts: PartRows }) {
     <Labelled label={several ? "PARTS" : "PART"}>
       {parts.rows.map(({ key, text, link }, index) => (
         <View key={key} style={styles.row}>
-          <Input label={index === 0 ? "Brand and part" : `Part ${index + 1}: brand and part`} value={text} onChangeText={(typed) => parts.change(key, { text: typed, link: null })}>
+          <Input
+            label={index === 0 ? "Brand and part" : `Part ${index + 1}: brand and part`}
+            value={text}
+            onChangeText={(typed) => parts.change(key, { text: typed, link: null })}
+          >
             {several || text ? (
-              <IconButton icon="close" size={18} color={C.fgMuted} label={`Remove part ${index + 1}`} onPress={() => parts.remove(key)} />
+              <IconButton
+                icon="close"
+                size={18}
+                color={C.fgMuted}
+                label={`Remove part ${index + 1}`}
+                onPress={() => parts.remove(key)}
+              />
             ) : null}
           </Input>
           <PartMatchHint text={text} value={link} onChange={(chosen) => parts.change(key, { link: chosen })} />

@@ -39,18 +39,38 @@ export function PhotoPostNew() {
     const problem = photoPostProblem(buildId, strip.photos);
     if (problem) return setError(problem);
     const body = { buildId, ...photoPostFields(caption, strip.urls), visibility };
-    return save((signal) => createJourneyEntry(body, signal).then(markFeedDirty), "Photos posted", "Posting failed — try again.");
+    return save(
+      (signal) => createJourneyEntry(body, signal).then(markFeedDirty),
+      "Photos posted",
+      "Posting failed — try again.",
+    );
   }
 
   return (
     <Page title="Post Photos" scroll>
       <Labelled label={`PHOTOS · UP TO ${MAX_PHOTOS_PER_POST}`}>
-        <PhotoTiles photos={strip.photos} size={78} max={MAX_PHOTOS_PER_POST} onAdd={strip.pick} onRemove={strip.remove} onRetry={strip.retry} />
+        <PhotoTiles
+          photos={strip.photos}
+          size={78}
+          max={MAX_PHOTOS_PER_POST}
+          onAdd={strip.pick}
+          onRemove={strip.remove}
+          onRetry={strip.retry}
+        />
       </Labelled>
-      <MentionField label="CAPTION (OPTIONAL)" placeholder="Say something about these shots" value={caption} onChange={type} />
+      <MentionField
+        label="CAPTION (OPTIONAL)"
+        placeholder="Say something about these shots"
+        value={caption}
+        onChange={type}
+      />
       <VisibilityPicker value={visibility} onChange={setVisibility} disabled={saving} />
       <FormError>{error}</FormError>
-      <PrimaryButton label={strip.urls.length > 1 ? `POST ${strip.urls.length} PHOTOS` : "POST PHOTOS"} busy={saving} onPress={post} />
+      <PrimaryButton
+        label={strip.urls.length > 1 ? `POST ${strip.urls.length} PHOTOS` : "POST PHOTOS"}
+        busy={saving}
+        onPress={post}
+      />
     </Page>
   );
 }

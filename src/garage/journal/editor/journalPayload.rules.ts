@@ -1,10 +1,22 @@
 import { isRecord, type Raw, record } from "@/lib/read";
 import type { PartLink } from "../../parts/parts.rules";
-import { arrayOf, emptyJournalForm, type JournalForm, type JournalPartRow, type JournalPhoto, type ModFields, modsVisible, orderedImages, parseCost, parseMileage } from "./journalForm.rules";
+import {
+  arrayOf,
+  emptyJournalForm,
+  type JournalForm,
+  type JournalPartRow,
+  type JournalPhoto,
+  type ModFields,
+  modsVisible,
+  orderedImages,
+  parseCost,
+  parseMileage,
+} from "./journalForm.rules";
 
 const DETAILS = ["category", "cost", "vendor", "installDate", "mileage", "result"] as const;
 
-const defined = (fields: Raw): Raw => Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+const defined = (fields: Raw): Raw =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
 
 const named = (rows: JournalPartRow[]) => rows.filter(({ text }) => text.trim());
 
@@ -14,7 +26,8 @@ const sameLink = (a: PartLink | null, b: PartLink | null) =>
 const sameRow = (a: JournalPartRow, b: JournalPartRow | undefined) =>
   !!b && a.text === b.text && a.from === b.from && sameLink(a.link, b.link);
 
-const sameParts = (a: JournalPartRow[], b: JournalPartRow[]) => a.length === b.length && a.every((row, n) => sameRow(row, b[n]));
+const sameParts = (a: JournalPartRow[], b: JournalPartRow[]) =>
+  a.length === b.length && a.every((row, n) => sameRow(row, b[n]));
 
 /** The stored item of a row that wasn't touched, with the fields that the app doesn't know. */
 function keptItem(row: JournalPartRow, seed: ModFields, items: unknown[]) {
@@ -23,7 +36,12 @@ function keptItem(row: JournalPartRow, seed: ModFields, items: unknown[]) {
 }
 
 const itemFor = ({ text, link }: JournalPartRow) =>
-  defined({ name: text.trim(), brand: link?.brand, catalogPartId: link?.catalogPartId, catalogPartSlug: link?.catalogPartSlug || undefined });
+  defined({
+    name: text.trim(),
+    brand: link?.brand,
+    catalogPartId: link?.catalogPartId,
+    catalogPartSlug: link?.catalogPartSlug || undefined,
+  });
 
 function partFields(rows: JournalPartRow[], seed: ModFields, storedItems: unknown[]) {
   const items = rows.map((row) => keptItem(row, seed, storedItems) ?? itemFor(row));
@@ -54,7 +72,8 @@ function modsFor(stored: unknown, seed: ModFields, form: ModFields) {
 }
 
 function imagesFor(stored: unknown, seeded: JournalPhoto[], photos: JournalPhoto[]) {
-  const untouched = (photo: JournalPhoto, n: number) => photo.url === seeded[n]?.url && photo.caption === seeded[n]?.caption;
+  const untouched = (photo: JournalPhoto, n: number) =>
+    photo.url === seeded[n]?.url && photo.caption === seeded[n]?.caption;
   if (photos.length === seeded.length && photos.every(untouched)) return stored;
   const images = orderedImages(stored);
   return photos.map(({ url, caption }, order) =>
@@ -67,14 +86,20 @@ function imagesFor(stored: unknown, seeded: JournalPhoto[], photos: JournalPhoto
 }
 
 export const newImages = (photos: { url: string; caption?: string }[]) =>
-  photos.map(({ url, caption = "" }, order) => ({ url, order, isPrimary: order === 0, ...(caption.trim() && { caption: caption.trim() }) }));
+  photos.map(({ url, caption = "" }, order) => ({
+    url,
+    order,
+    isPrimary: order === 0,
+    ...(caption.trim() && { caption: caption.trim() }),
+  }));
 
 export const buildJournalCreateFields = (form: JournalForm) => ({
   updateType: form.kind,
   title: form.title.trim(),
   content: form.body.trim(),
   images: newImages(form.photos),
-  ...(form.kind === "MODIFICATION" && named(form.parts).length > 0 && { modifications: modsFor(undefined, emptyJournalForm(), form) }),
+  ...(form.kind === "MODIFICATION" &&
+    named(form.parts).length > 0 && { modifications: modsFor(undefined, emptyJournalForm(), form) }),
 });
 
 /** What the member didn't touch goes back exactly as it is stored. */

@@ -12,5 +12,11 @@ export function photoPostProblem(buildId: string, photos: readonly { status: str
 export function photoPostFields(caption: string, urls: string[]) {
   const content = caption.trim();
   const title = cutText(content.split(/[\r\n]/)[0] ?? "", 80) || "Photos";
-  return { kind: "photos" as const, updateType: "PHOTOS", title, content, images: newImages(urls.map((url) => ({ url }))) };
+  return {
+    kind: "photos" as const,
+    updateType: "PHOTOS",
+    title,
+    content,
+    images: newImages(urls.map((url) => ({ url }))),
+  };
 }

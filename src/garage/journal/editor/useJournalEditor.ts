@@ -7,7 +7,14 @@ import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { useBuildSave } from "../../builds/useBuildSave";
 import type { JourneyEntry } from "../entries.rules";
 import { ENTRY_KIND_LABEL, isValidDateInput } from "../journalKinds.rules";
-import { emptyJournalForm, type JournalForm, journalFormError, modsVisible, photoLimit, seedJournalForm } from "./journalForm.rules";
+import {
+  emptyJournalForm,
+  type JournalForm,
+  journalFormError,
+  modsVisible,
+  photoLimit,
+  seedJournalForm,
+} from "./journalForm.rules";
 import { buildJournalCreateFields, buildJournalEditPayload } from "./journalPayload.rules";
 import { type Placement, placementChanges, placementFields, placementOf } from "./placement.rules";
 import { usePartRows } from "./usePartRows";
@@ -26,8 +33,12 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   const buildId = readId(params.buildId);
   const [seed] = useState(() => entry && seedJournalForm(entry));
   const [fields, setFields] = useState(() => seed ?? prefilled(params));
-  const [placement, setPlacement] = useState(() => placementOf(entry ?? { kind: params.entryKind === "general" ? "general" : "build" }));
-  const [captions, setCaptions] = useState(() => Object.fromEntries(fields.photos.map(({ url, caption }) => [url, caption])));
+  const [placement, setPlacement] = useState(() =>
+    placementOf(entry ?? { kind: params.entryKind === "general" ? "general" : "build" }),
+  );
+  const [captions, setCaptions] = useState(() =>
+    Object.fromEntries(fields.photos.map(({ url, caption }) => [url, caption])),
+  );
   const parts = usePartRows(fields.parts);
   const strip = usePhotoUploads(uploadJournalPhoto, photoLimit(seed));
   const signInFirst = useSignInFirst();
@@ -39,25 +50,50 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   function problemOf(form: JournalForm) {
     if (!entry && !buildId) return "Open this from a build.";
     if (strip.uploading) return "Wait for the photos to finish uploading.";
-    return journalFormError(form, seed) ?? (isValidDateInput(placement.date.trim()) ? "" : "The date should look like 2024-06-30.");
+    return (
+      journalFormError(form, seed) ??
+      (isValidDateInput(placement.date.trim()) ? "" : "The date should look like 2024-06-30.")
+    );
   }
 
   function submit() {
     setError("");
     if (signInFirst()) return;
-    const form = { ...fields, parts: parts.rows, photos: strip.urls.map((url) => ({ url, caption: captions[url] ?? "" })) };
+    const form = {
+      ...fields,
+      parts: parts.rows,
+      photos: strip.urls.map((url) => ({ url, caption: captions[url] ?? "" })),
+    };
     const problem = problemOf(form);
     if (problem) return setError(problem);
     if (entry && seed) {
-      const changes = { ...buildJournalEditPayload(entry, seed, form), ...placementChanges(placementOf(entry), placement) };
-      return save((signal) => updateJourneyEntry(entry.id, changes, signal).then(markFeedDirty), "Update saved", "Could not save");
+      const changes = {
+        ...buildJournalEditPayload(entry, seed, form),
+        ...placementChanges(placementOf(entry), placement),
+      };
+      return save(
+        (signal) => updateJourneyEntry(entry.id, changes, signal).then(markFeedDirty),
+        "Update saved",
+        "Could not save",
+      );
     }
     const body = { buildId, ...buildJournalCreateFields(form), ...placementFields(placement) };
-    return save((signal) => createJourneyEntry(body, signal), `${ENTRY_KIND_LABEL[placement.kind]} posted`, "Posting failed — try again.");
+    return save(
+      (signal) => createJourneyEntry(body, signal),
+      `${ENTRY_KIND_LABEL[placement.kind]} posted`,
+      "Posting failed — try again.",
+    );
   }
 
   return {
-    fields, parts, placement, captions, strip, saving, error, submit,
+    fields,
+    parts,
+    placement,
+    captions,
+    strip,
+    saving,
+    error,
+    submit,
     showsMods: modsVisible(fields.kind, seed),
     change(changes: Partial<JournalForm>) {
       setFields((now) => ({ ...now, ...changes }));

@@ -16,5 +16,7 @@ export const JourneyComments = (props: Props) => <Thread key={props.entryId} {..
 
 function Thread({ entryId, buildId, onCountChange }: Props) {
   const [store] = useState(() => storeOf(entryId));
-  return <CommentThread store={store} reportContextUrl={entryPath({ id: entryId, buildId })} onCountChange={onCountChange} />;
+  return (
+    <CommentThread store={store} reportContextUrl={entryPath({ id: entryId, buildId })} onCountChange={onCountChange} />
+  );
 }

@@ -11,8 +11,16 @@ const authorNameOf = ({ author }: JourneyEntry) => text(record(author).displayNa
 export function withAuthors(found: JourneyEntry, related: JourneyEntry[], cachedAuthor: unknown) {
   const entry: JourneyEntry = { ...found, author: detailAuthor(found.author, cachedAuthor) };
   const completed = (other: JourneyEntry): JourneyEntry =>
-    other.userId && other.userId === entry.userId ? { ...other, author: detailAuthor(other.author, entry.author) } : other;
-  return { entry, related: related.filter(({ id }) => id !== entry.id).slice(0, MOST_RELATED).map(completed) };
+    other.userId && other.userId === entry.userId
+      ? { ...other, author: detailAuthor(other.author, entry.author) }
+      : other;
+  return {
+    entry,
+    related: related
+      .filter(({ id }) => id !== entry.id)
+      .slice(0, MOST_RELATED)
+      .map(completed),
+  };
 }
 
 export function buildLinkLabel(entry: JourneyEntry) {

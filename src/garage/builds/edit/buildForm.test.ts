@@ -1,0 +1,64 @@
+import {
+  type BuildForm,
+  type BuildPhoto,
+  buildFormError,
+  formOf,
+  linked,
+  photosOf,
+  updateBodyOf,
+} from "./buildForm.rules";
+
+const build = {
+  id: "b",
+  title: "Frost",
+  totalInvested: 1500.6,
+  engineSpecs: { horsepower: 300, torque: 369.5, cylinders: 6 },
+  tags: Array.from({ length: 14 }, (_, n) => `tag ${n}`),
+  modifications: [{ name: "Pads", price: 12.5, notes: "Loud" }],
+  images: [
+    { url: "a", id: "1", s3Key: "key-a" },
+    { url: "b", order: 1 },
+  ],
+};
+
+const sent = (changes: Partial<BuildForm>, photos = photosOf(build)) =>
+  JSON.parse(JSON.stringify(updateBodyOf(build, { ...formOf(build), ...changes }, photos)));
+
+test("an untouched form loses nothing of the build", () => {
+  const { id: _id, ...stored } = build;
+  expect(sent({})).toMatchObject({
+    ...stored,
+    images: [
+      { url: "a", id: "1", isExisting: true, isPrimary: true },
+      { url: "b", order: 1 },
+    ],
+  });
+  expect(Object.keys(sent({}))).toEqual(expect.not.arrayContaining(["mileage", "drivetrain", "imagesToDelete"]));
+});
+
+test("typed numbers keep their digits, tags lose their hash, and a nameless part isn't sent", () => {
+  const cards = [{ key: 0, mod: { name: " ", brand: "B" }, price: "" }];
+  expect(
+    sent({ mileage: "12,500 km", invested: "lots", horsepower: "", tags: "#track, stanced,, #jdm", cards }),
+  ).toMatchObject({
+    mileage: 12_500,
+    totalInvested: 0,
+    engineSpecs: { horsepower: 300 },
+    tags: ["track", "stanced", "jdm"],
+    modifications: [],
+  });
+});
+
+test("removed photos are named for deletion, failed ones are left out, and an upload blocks the save", () => {
+  const added = (uri: string, status: BuildPhoto["status"]) => ({ uri, url: uri, existing: false, status });
+  expect(sent({}, [added("x", "failed"), added("y", "done")])).toMatchObject({
+    images: [{ url: "y", isPrimary: true, order: 0 }],
+    imagesToDelete: ["key-a", "b"],
+  });
+  expect(buildFormError(formOf(build), [added("z", "uploading")])).toBe("Wait for the photos to finish uploading.");
+});
+
+test("a link fills in the category only where there is none", () => {
+  const link = { catalogPartId: "id", name: "Pump", brand: "B", category: "fuel" };
+  expect([" ", "Engine"].map((category) => linked({ category }, link).category)).toEqual(["Fuel System", "Engine"]);
+});
