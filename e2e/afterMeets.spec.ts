@@ -68,3 +68,33 @@ test("an organizer claims their page and finds the code again later", async ({ p
   await expect(page.getByText("Your claim is in. We review every claim by hand.")).toBeVisible();
   await expect(page.getByText(code)).toBeVisible();
 });
+
+test("a meet's page leads to the night's photos and takes a review in the host's sheet", async ({ page }) => {
+  await page.goto(`/meet/${meetId("Food Drive Cruise")}`);
+  await page.getByRole("link", { name: /Organiser/ }).click();
+  await press(page, "Write a review");
+  await page.getByRole("radio", { name: "5 stars: Outstanding" }).click();
+  await press(page, "POST REVIEW");
+  await page.getByRole("link", { name: /Organiser/ }).click();
+  await expect(page.getByRole("button", { name: "Edit" })).toBeVisible();
+  await page.getByRole("button", { name: "Close", exact: true }).click({ position: { x: 20, y: 20 } });
+
+  await page.getByRole("tab", { name: /photos/i }).click();
+  await press(page, /^Photo by @samira/);
+  await expect(page.getByText(/^Ten boots full of tins/)).toBeVisible();
+});
+
+test.describe("a driver", () => {
+  test.use({ as: "samira" });
+
+  test("applies to show a car and sees the application on the meet's page", async ({ page }) => {
+    await page.goto(`/meet/${meetId("Lakeshore Concours")}`);
+    await press(page, /^Apply to show your car/);
+    await page.getByRole("radio", { name: /^Display/ }).click();
+    await press(page, "SEND APPLICATION");
+    await expect(page.getByText("This organiser needs to know which car you’re bringing.").last()).toBeVisible();
+    await page.getByRole("radio", { name: /Stinger/ }).click();
+    await press(page, "SEND APPLICATION");
+    await expect(page.getByText("Waiting on the organiser")).toBeVisible();
+  });
+});

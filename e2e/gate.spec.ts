@@ -32,3 +32,16 @@ test("the host scans a ticket, which gets in only once, and checks another guest
   await press(page, /^Check in$/);
   await expect(page.getByText(`${named.userName} is in`)).toBeVisible();
 });
+
+test("a pass from the meet's page is scanned in, and recognised the second time", async ({ page }) => {
+  const id = meetId("Skidpad School");
+  await page.goto(`/meet/${id}`);
+  const pass = page.waitForResponse(/my-pass/);
+  await press(page, /Check-in pass/);
+  showCode(FILM, (await (await pass).json()).data.code);
+
+  await page.goto(`/meet/checkin/${id}`);
+  await press(page, "Scan a ticket or RSVP pass");
+  await expect(page.getByText("Marit Lindqvist is in")).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByText("Marit Lindqvist was already checked in")).toBeVisible({ timeout: 20_000 });
+});

@@ -14,7 +14,6 @@ export type { CardMeet } from "@/feed/cards/meets/meetItems.rules";
 export { meetOpenSource } from "@/identity/analytics/vocabulary.rules";
 export { isGoneName } from "@/identity/standing.rules";
 export { xhrPostJson } from "@/lib/xhrUpload";
-export { recapAuthorName } from "@/meets/recaps/recaps.rules";
 export { FollowPill } from "@/members/follows/FollowPill";
 export { fetchMeets } from "@/services/meets/reads";
 export { getMyMeetFilters, saveMyMeetFilters, searchPeople } from "@/services/users/me";

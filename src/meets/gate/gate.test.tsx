@@ -40,7 +40,10 @@ async function openScanner() {
   return { world, ticket };
 }
 
-afterEach(() => signOutAll());
+afterEach(() => {
+  serve(); // one test ends offline
+  return signOutAll();
+});
 
 test("a ticket that the loaded list doesn't know is looked up again and let in", async () => {
   const { ticket } = await openScanner();
