@@ -15,3 +15,8 @@ export function parseCents(typed: string) {
   const amount = parseMoney(typed);
   return amount === null ? null : Math.round(amount * 100);
 }
+
+/** What a field of digits and points keeps. A comma becomes the point, which some keypads lack. */
+export const keepDecimal = (typed: string) => typed.replace(/,/g, ".").replace(/[^\d.]/g, "");
+
+export const keepDigits = (typed: string) => typed.replace(/\D/g, "");

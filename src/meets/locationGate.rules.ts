@@ -99,3 +99,9 @@ export function revealAtInputs(revealAt: unknown, timeZone?: string | null): Rev
 
 export const revealPending = (meet: MaybeMeet, now = Date.now()) =>
   Date.parse(text(meet?.revealAt)) > now && !meet?.locationRevealedAt;
+
+/** What the forms say about a reveal that lacks its day or its time. */
+export const revealProblem = (date: string, time: string) =>
+  (date || time) && !revealAtPayload(date, time)
+    ? "Pick both a day and a time for the address reveal, or turn it off."
+    : null;

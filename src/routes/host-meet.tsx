@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { HostMeetScreen as default } from "@/meets/hosting/create/HostMeetScreen";

@@ -48,7 +48,7 @@ export type SchedulePricing = {
 };
 
 let keysMade = 0;
-const newKey = (prefix: string) => `${prefix}${Date.now().toString(36)}${(keysMade++).toString(36)}`;
+export const newKey = (prefix: string) => `${prefix}${Date.now().toString(36)}${(keysMade++).toString(36)}`;
 
 export const newStop = (overrides?: Partial<ScheduleStop>): ScheduleStop => ({
   key: newKey("s"),
@@ -123,3 +123,7 @@ export function grossOf({ spectators }: ScheduleSettings, pricing: SchedulePrici
   const fromSpectators = spectators ? readPrice(pricing.spectatorPrice) * readCount(pricing.spectatorSpots) : 0;
   return readPrice(pricing.driverPrice) * readCount(pricing.driverSpots) + fromSpectators;
 }
+
+/** The list with one item changed, or without it when the patch is null. */
+export const patched = <Item extends { key: string }>(items: Item[], key: string, patch: Partial<Item> | null) =>
+  items.flatMap((item) => (item.key === key ? (patch ? [{ ...item, ...patch }] : []) : [item]));

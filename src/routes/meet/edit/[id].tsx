@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EditMeet as default } from "@/meets/hosting/edit/EditMeet";

@@ -1,0 +1,120 @@
+import { defaultDoorCurrency } from "@/meets/doorFee.rules";
+import { Labelled } from "@/ui/kit/Field";
+import { Input } from "@/ui/kit/Input";
+import { Segmented } from "@/ui/kit/Segmented";
+import { SwitchRow } from "@/ui/kit/SwitchRow";
+import { MeetPlacePicker } from "@/ui/places/MeetPlacePicker";
+import type { MeetPlaceMatch } from "@/ui/places/meetPlaces.rules";
+import type { DateRailItem } from "@/ui/time/days.rules";
+import { TimePicker } from "@/ui/time/TimePicker";
+import { DayRail } from "../form/DayRail";
+import { FormLink } from "../form/FormLink";
+import { SpecificDatesEditor } from "../form/SpecificDatesEditor";
+import type { DraftProps } from "../form/useDraft";
+import type { HostForm } from "./draft.rules";
+
+// When and where a meet is. An event has its schedule instead.
+
+const HOW_OFTEN = [
+  { value: "once", label: "One time", testID: "how-often-once" },
+  { value: "weekly", label: "Weekly", testID: "how-often-weekly" },
+  { value: "dates", label: "Specific dates", testID: "how-often-dates" },
+] as const;
+
+const HINTS = {
+  once: "One date.",
+  weekly: "Same day and time, every week. People pick which weeks they’re going to.",
+  dates:
+    "Two or more dates, not necessarily in a row — like the 16th and the 30th. People pick which ones they’re going to.",
+};
+
+export function When({ draft, edit, adjust, rail }: DraftProps<HostForm> & { rail: DateRailItem[] }) {
+  const { howOften, day, startTime, endTime } = draft;
+  const hasDates = howOften === "dates";
+  return (
+    <>
+      <Labelled label="HOW OFTEN" hint={HINTS[howOften]}>
+        <Segmented
+          look="split"
+          label="How often"
+          options={HOW_OFTEN}
+          value={howOften}
+          onChange={(picked) => edit({ howOften: picked })}
+        />
+      </Labelled>
+      {hasDates ? (
+        <Labelled label="DATES">
+          <SpecificDatesEditor
+            value={draft.dates}
+            startTime={startTime}
+            endTime={endTime}
+            onChange={(dates) => edit({ dates })}
+          />
+        </Labelled>
+      ) : (
+        <Labelled label={howOften === "weekly" ? "WHICH DAY EACH WEEK" : "DATE"}>
+          <DayRail
+            label="Date"
+            days={rail}
+            value={day?.iso}
+            onPick={(date) => edit({ day: rail.find(({ iso }) => iso === date) })}
+          />
+        </Labelled>
+      )}
+      <Labelled
+        label={hasDates ? "START TIME · EVERY DATE" : "START TIME"}
+        hint={howOften === "once" && day?.today ? "Today works — anything from now on." : undefined}
+      >
+        <TimePicker
+          label="Start time"
+          placeholder="Pick a start time"
+          value={startTime}
+          onChange={(time) => edit({ startTime: time })}
+        />
+      </Labelled>
+      {hasDates ? (
+        <Labelled
+          label="END TIME · OPTIONAL"
+          hint="A date that runs at a different time: tap “Different time” on it above."
+        >
+          <TimePicker
+            label="End time"
+            placeholder="No end time"
+            value={endTime}
+            onChange={(time) => edit({ endTime: time })}
+          />
+          {endTime ? <FormLink label="Clear end time" onPress={() => adjust({ endTime: "" })} /> : null}
+        </Labelled>
+      ) : null}
+    </>
+  );
+}
+
+export function Where({ draft, edit }: DraftProps<HostForm>) {
+  const pick = (place: MeetPlaceMatch | null) =>
+    edit({
+      place,
+      ...(place?.name && !draft.venue.trim() && { venue: place.name }),
+      ...(place && !draft.currencyChosen && { doorCurrency: defaultDoorCurrency(place.country) }),
+    });
+
+  return (
+    <Labelled label="LOCATION">
+      <SwitchRow
+        title="Location coming soon (TBA)"
+        sub="The flyer names the town, the lot drops later. People can tap Remind me to hear when it does."
+        on={draft.tba}
+        onChange={(tba) => edit({ tba, place: null })}
+      />
+      {draft.tba ? null : (
+        <Input
+          label="Venue or lot name"
+          icon="location-outline"
+          value={draft.venue}
+          onChangeText={(venue) => edit({ venue })}
+        />
+      )}
+      <MeetPlacePicker mode={draft.tba ? "town" : "venue"} value={draft.place} onPick={pick} />
+    </Labelled>
+  );
+}

@@ -1,0 +1,203 @@
+import { isRestricted, toRestriction } from "@/garage/restrictions/restrictions.rules";
+import { numeric, text, texts } from "@/lib/read";
+import { visibilityOf } from "@/meets/access/access.rules";
+import { isMultiDay } from "@/meets/dates/multiDay.rules";
+import { datesPayload, draftDatesProblem, draftFromMeet, meetDateEntries } from "@/meets/dates/recurrence.rules";
+import {
+  defaultDoorCurrency,
+  doorCurrencyOf,
+  doorFee,
+  doorFeeInputText,
+  doorPayload,
+  entryModeOf,
+} from "@/meets/doorFee.rules";
+import { parseCapacityInput } from "@/meets/going/capacity.rules";
+import {
+  isLocationLocked,
+  revealAtInputs,
+  revealAtPayload,
+  revealPending,
+  revealProblem,
+} from "@/meets/locationGate.rules";
+import type { Meet } from "@/meets/meet.rules";
+import { isLocationTBA, placeField } from "@/meets/place.rules";
+import { type MeetPlaceMatch, meetPlacePayload, pickPlaceMessage } from "@/ui/places/meetPlaces.rules";
+import { hasDateForm, todayYmd } from "@/ui/time/days.rules";
+import { meetZone } from "@/ui/time/meetTime.rules";
+import { hhmm } from "@/ui/time/timeOfDay.rules";
+import { waiverDraftFrom, waiverPatch } from "./waiver.rules";
+
+export const sellsTickets = (meet: Meet) => meet.isPaidEvent === true || meet.ticketingEnabled === true;
+
+export function capacityOf(meet: Meet) {
+  const capacity = numeric(meet.maxAttendees) ?? 0;
+  return capacity >= 1 ? Math.floor(capacity) : null;
+}
+
+const clockOf = (stored: unknown) => hhmm(stored) ?? text(stored);
+
+export function editDraftOf(meet: Meet) {
+  const restriction = toRestriction(meet.vehicleRestriction);
+  const reveal = revealAtInputs(meet.revealAt, meetZone(meet));
+  return {
+    title: text(meet.title),
+    description: text(meet.description),
+    detailedDescription: text(meet.detailedDescription),
+    meetType: text(meet.meetType) || "social",
+    severalDates: meet.recurrenceType === "dates",
+    dates: draftFromMeet(meet),
+    // Stored dates may carry a time, and stored times seconds or a single digit for the hour.
+    date: text(meet.date).slice(0, 10),
+    startTime: clockOf(meet.startTime),
+    endTime: clockOf(meet.endTime),
+    venue: placeField(meet, "venue"),
+    /** Picked on this visit. Without one the stored address stays. */
+    place: null as MeetPlaceMatch | null,
+    tba: isLocationTBA(meet),
+    hideAddress: !!meet.hideAddress,
+    ticketOnly: !!meet.hideLocationUntilPaid,
+    reveal,
+    loadedReveal: reveal,
+    revealPending: revealPending(meet),
+    lists: {
+      tags: texts(meet.tags),
+      amenities: texts(meet.amenities),
+      carTypes: texts(meet.carTypes),
+      rules: texts(meet.rules),
+      requirements: texts(meet.requirements),
+      prohibitedBehaviors: texts(meet.prohibitedBehaviors),
+    },
+    restriction: isRestricted(restriction) ? restriction : null,
+    visibility: visibilityOf(meet),
+    paidAtDoor: entryModeOf(meet) === "door",
+    doorPrice: doorFeeInputText(meet),
+    doorCurrency: doorCurrencyOf(meet) ?? defaultDoorCurrency(placeField(meet, "country")),
+    currencyChosen: false,
+    waiver: waiverDraftFrom(meet),
+    capacity: String(capacityOf(meet) ?? ""),
+    checkinEnabled: meet.checkinEnabled === true,
+  };
+}
+
+export type EditDraft = ReturnType<typeof editDraftOf>;
+
+/** The stored dates that have passed. They may stay on the meet. */
+export const keepPastOf = (meet: Meet, today = todayYmd()) =>
+  meetDateEntries(meet).flatMap(({ date }) => (date < today ? date : []));
+
+/** Carries the date over between "One date" and "Specific dates". */
+export function howOftenChange(meet: Meet, { date, dates }: EditDraft, severalDates: boolean, today = todayYmd()) {
+  const next = dates.find((own) => own.date >= today);
+  const seeds = severalDates && dates.length === 0 && hasDateForm(date) && date >= today;
+  return {
+    severalDates,
+    ...(seeds && { dates: [{ date, startTime: "", endTime: "" }] }),
+    ...(!severalDates && meet.recurrenceType === "dates" && next && { date: next.date }),
+  };
+}
+
+export const placeChange = (meet: Meet, draft: EditDraft, place: MeetPlaceMatch | null) => ({
+  place,
+  ...(place?.name && !draft.venue.trim() && { venue: place.name }),
+  ...(place && !doorCurrencyOf(meet) && !draft.currencyChosen && { doorCurrency: defaultDoorCurrency(place.country) }),
+});
+
+function addressOf(meet: Meet, { place, tba }: EditDraft) {
+  const field = (name: "address" | "city" | "state" | "country") =>
+    (place ? place[name] : placeField(meet, name)).trim();
+  return {
+    address: tba ? "" : field("address"),
+    city: field("city"),
+    state: field("state"),
+    country: field("country"),
+  };
+}
+
+/** The stored place, while the TBA switch is as stored. */
+export const currentPlaceLabel = (meet: Meet, draft: EditDraft) =>
+  draft.tba === isLocationTBA(meet) ? Object.values(addressOf(meet, draft)).filter(Boolean).join(", ") : "";
+
+/** An event's places are in its schedule, and an address that is withheld from the viewer can't be sent back. */
+export const editsPlace = (meet: Meet) => !isMultiDay(meet) && !isLocationLocked(meet);
+
+export const doorOf = ({ paidAtDoor, doorPrice, doorCurrency }: EditDraft) =>
+  doorPayload(paidAtDoor ? "door" : "free", doorPrice, doorCurrency);
+
+function whenProblem(meet: Meet, { severalDates, dates, date, startTime, endTime }: EditDraft, today: string) {
+  if (severalDates) {
+    const kept = keepPastOf(meet, today);
+    const problem = draftDatesProblem(
+      dates.map((own) => (kept.includes(own.date) ? { ...own, date: today } : own)),
+      today,
+    );
+    if (problem) return problem;
+    if (!startTime) return "Pick a start time — every date runs at it unless it has its own.";
+  } else if (date && !hasDateForm(date) && meet.recurrenceType !== "weekly") {
+    return "Date should look like 2026-08-13.";
+  }
+  if (startTime && !hhmm(startTime)) return "Start time should look like 19:00.";
+  return endTime && !hhmm(endTime) && "End time should look like 19:00.";
+}
+
+const errorOf = (result: object) => ("error" in result ? text(result.error) : null);
+
+/** The first problem, as a sentence for the host; null when the draft may be saved. */
+export function editProblem(meet: Meet, draft: EditDraft, today = todayYmd()) {
+  const problems = [
+    !draft.title.trim() && "A meet needs a name.",
+    !isMultiDay(meet) && whenProblem(meet, draft, today),
+    revealProblem(draft.reveal.date, draft.reveal.time),
+    !sellsTickets(meet) && errorOf(doorOf(draft)),
+    errorOf(parseCapacityInput(draft.capacity)),
+    errorOf(waiverPatch(meet, draft.waiver)),
+    editsPlace(meet) && !draft.tba && isLocationTBA(meet) && !draft.place && pickPlaceMessage(false),
+  ];
+  return problems.find(Boolean) || null;
+}
+
+const whenKeys = (meet: Meet, { severalDates, dates, date, startTime, endTime }: EditDraft) => ({
+  ...(severalDates
+    ? { recurrenceType: "dates", dates: datesPayload(dates) }
+    : { ...(meet.recurrenceType === "dates" && { recurrenceType: "single" }), ...(hasDateForm(date) && { date }) }),
+  ...(startTime && { startTime }),
+  ...((endTime || text(meet.endTime)) && { endTime: endTime || null }),
+});
+
+const placeKeys = (meet: Meet, draft: EditDraft) => ({
+  venue: draft.venue.trim(),
+  ...addressOf(meet, draft),
+  ...(draft.place && meetPlacePayload(draft.place, draft.tba)),
+  ...(draft.tba !== isLocationTBA(meet) && { locationTBA: draft.tba }),
+});
+
+function doorKeys(meet: Meet, draft: EditDraft) {
+  const door = doorOf(draft);
+  if (sellsTickets(meet) || "error" in door) return null;
+  const hasNewCurrency = !!door.doorPrice && door.doorPrice.currency !== doorCurrencyOf(meet);
+  return hasNewCurrency || door.price !== (doorFee(meet) ?? 0) ? door : null;
+}
+
+/** For a draft without a problem. Settings that weren't touched are left out. */
+export function toEditPatch(meet: Meet, draft: EditDraft) {
+  const { reveal, loadedReveal, visibility, ticketOnly, checkinEnabled } = draft;
+  const [waiver, capacity] = [waiverPatch(meet, draft.waiver), parseCapacityInput(draft.capacity)];
+  const hasNewReveal = reveal.date !== loadedReveal.date || reveal.time !== loadedReveal.time;
+  return {
+    title: draft.title.trim(),
+    description: draft.description.trim(),
+    detailedDescription: draft.detailedDescription.trim(),
+    meetType: draft.meetType,
+    ...(!isMultiDay(meet) && whenKeys(meet, draft)),
+    ...(editsPlace(meet) && placeKeys(meet, draft)),
+    ...(!meet.hostClubId && visibility !== visibilityOf(meet) && { visibility }),
+    hideAddress: draft.hideAddress,
+    ...(ticketOnly !== !!meet.hideLocationUntilPaid && { hideLocationUntilPaid: ticketOnly }),
+    ...(hasNewReveal && { revealAt: revealAtPayload(reveal.date, reveal.time) }),
+    ...draft.lists,
+    vehicleRestriction: draft.restriction,
+    ...doorKeys(meet, draft),
+    ...("patch" in waiver && waiver.patch),
+    ...("value" in capacity && capacity.value !== capacityOf(meet) && { maxAttendees: capacity.value }),
+    ...(checkinEnabled !== (meet.checkinEnabled === true) && { checkinEnabled }),
+  };
+}

@@ -1,0 +1,13 @@
+import { StyleSheet } from "react-native";
+import { space } from "@/ui/kit/metrics";
+
+/** The layouts that the host's forms and console share. */
+export const layout = StyleSheet.create({
+  stack: { gap: space.s },
+  card: { gap: space.s, padding: space.m },
+  line: { flexDirection: "row", alignItems: "center", gap: space.s },
+  pair: { flexDirection: "row", gap: space.s },
+  chips: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
+  fill: { flex: 1, minWidth: 0 },
+  start: { alignSelf: "flex-start" },
+});
