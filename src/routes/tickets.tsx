@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TicketsScreen as default } from "@/meets/tickets/held/TicketsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClaimTicket as default } from "@/meets/tickets/claim/ClaimTicket";

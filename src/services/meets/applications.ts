@@ -28,7 +28,7 @@ function vehicleOf({ vehicle, vehicleMake, vehicleModel, vehicleYear, vehicleIma
   const car = isRecord(vehicle)
     ? vehicle
     : { make: vehicleMake, model: vehicleModel, year: vehicleYear, image: vehicleImage };
-  return { make: text(car.make), model: text(car.model), year: numeric(car.year), image: text(car.image) };
+  return { ...car, make: text(car.make), model: text(car.model), year: numeric(car.year), image: text(car.image) };
 }
 
 const readApplication = (raw: Raw): MeetApplication => ({

@@ -4,12 +4,12 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { layout } from "./formStyles";
 
-export function FormNote({ icon, tone = C.fgMuted, children }: { icon: IconName; tone?: string; children: string }) {
+export function FormNote({ icon, tone = C.fgMuted, words }: { icon: IconName; tone?: string; words: string }) {
   return (
     <Card style={[layout.card, layout.pair]}>
       <Icon name={icon} size={18} color={tone} />
       <Words kind="caption" style={[layout.fill, { color: tone }]}>
-        {children}
+        {words}
       </Words>
     </Card>
   );

@@ -9,5 +9,7 @@ export const layout = StyleSheet.create({
   pair: { flexDirection: "row", gap: space.s },
   chips: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
   fill: { flex: 1, minWidth: 0 },
-  start: { alignSelf: "flex-start" },
+  shrink: { flexShrink: 1 },
+  /** One line of a list. */
+  entry: { flexDirection: "row", alignItems: "center", gap: space.m, minHeight: 48 },
 });

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ManageMeet as default } from "@/meets/hosting/console/ManageMeet";

@@ -1,0 +1,32 @@
+import { isMultiDay } from "@/meets/dates/multiDay.rules";
+import type { Meet } from "@/meets/meet.rules";
+import type { TicketInfo } from "@/meets/tickets/tickets.rules";
+import { listEventLobbies } from "@/services/eventLobbies";
+import { getMeet } from "@/services/meets/reads";
+import { getTicketInfo, listEventTickets } from "@/services/tickets/tickets";
+import { useLoad } from "@/ui/load/useLoad";
+
+type Overview = { meet: Meet; info: TicketInfo | null };
+
+/** What can't be loaded again stays as it was. A meet that sells tickets isn't shown as one that doesn't. */
+async function loadOverview(id: string, before?: Overview): Promise<Overview> {
+  const [meet, loaded] = id ? await Promise.all([getMeet(id), getTicketInfo(id)]) : [];
+  const info = loaded ?? before?.info ?? null;
+  if (!meet || (meet.ticketingEnabled === true && !info)) throw new Error("The meet didn't load");
+  return { meet, info };
+}
+
+export function useConsole(id: string) {
+  const overview = useLoad<Overview>((before) => loadOverview(id, before), [id]);
+  const isEvent = isMultiDay(overview.data?.meet);
+  const hasTickets = isEvent || !!overview.data?.info?.ticketingEnabled;
+  // The ticket list and the line-up read one load, so they always agree.
+  const tickets = useLoad(async () => (hasTickets ? listEventTickets(id) : null), [id, hasTickets]);
+  const lobbies = useLoad(async () => (isEvent ? listEventLobbies(id) : null), [id, isEvent]);
+
+  async function refresh() {
+    await Promise.all([overview.refresh(), tickets.refresh(), lobbies.refresh()]);
+  }
+
+  return { overview, tickets, lobbies, refresh };
+}
