@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { idOf } from "../ids";
 import { meetId } from "../meets/plan";
 import { memberId } from "../people";
@@ -6,6 +7,11 @@ import type { PaymentRecords, Ticket, TicketOrder } from "./records";
 
 const HOUR = 3_600_000;
 const CONCOURS = "Lakeshore Concours";
+
+/** The link by which Priya is giving her ticket away. */
+export const DEMO_CLAIM_TOKEN = `t1.demo.${idOf("link of priya")}`;
+
+export const transferHashOf = (token: string) => createHash("sha256").update(token).digest("hex");
 
 /** The ticket that a place of the demo's meets came with. Whoever brings a car has the first tier. */
 function ticketOf(world: CoreWorld, meet: Meet, place: Attendance, id: string): Ticket[] {
@@ -56,7 +62,7 @@ function ticketsDemo(world: CoreWorld) {
   gift.order.buyerId = memberId("samira");
   gift.ticket.transferredAt = world.now - 5 * HOUR;
   held(CONCOURS, "dario").order.refundRefusal = "The buyer's bank didn't answer.";
-  held(CONCOURS, "priya").ticket.transferHash = idOf("link of priya");
+  held(CONCOURS, "priya").ticket.transferHash = transferHashOf(DEMO_CLAIM_TOKEN);
   return { tickets, ticketOrders };
 }
 

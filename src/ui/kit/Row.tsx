@@ -17,13 +17,21 @@ type Props = {
   chevron?: boolean;
   /** Colours icon and title, red for what can't be undone. */
   tone?: string;
-  onPress: () => void;
+  disabled?: boolean;
+  "aria-label"?: string;
+  /** Without it the row only informs. */
+  onPress?: () => void;
 };
 
 /** A line of a menu or a list. */
-export function Row({ title, sub, icon, leading, trailing, chevron = false, tone, onPress }: Props) {
+export function Row({ title, sub, icon, leading, trailing, chevron = false, tone, ...press }: Props) {
   return (
-    <Tappable role="button" onPress={onPress} style={styles.row}>
+    <Tappable
+      {...press}
+      role={press.onPress && "button"}
+      disabled={press.disabled || !press.onPress}
+      style={[styles.row, press.disabled && styles.disabled]}
+    >
       {leading ?? (icon ? <Icon name={icon} size={20} color={tone ?? C.fgMuted} /> : null)}
       <RowWords title={title} sub={sub} tone={tone} />
       {trailing}
@@ -53,5 +61,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: C.hair,
   },
+  disabled: { opacity: 0.5 },
   words: { flex: 1, gap: 2 },
 });

@@ -52,7 +52,8 @@ export function Applications({ meet, board, onBoard }: { meet: Meet; board: Boar
     const { id } = application;
     const [name, approves] = [nameOf(application) || "this application", decision === "approve"];
     const warning = "They’ll be told their application wasn’t accepted.";
-    if (!approves && !(await confirmed(`Turn down ${name}?`, warning, destructive("Turn down"), "Keep it pending"))) return;
+    if (!approves && !(await confirmed(`Turn down ${name}?`, warning, destructive("Turn down"), "Keep it pending")))
+      return;
     const send = (signal: AbortSignal) =>
       board === "sponsor"
         ? decideSponsor(meet.id, id, decision, signal)

@@ -53,7 +53,13 @@ export function Controls({ meet, onChanged }: { meet: Meet; onChanged: () => unk
           onPress={confirmCancel}
         />
       )}
-      <Row icon="trash-outline" tone={C.red} title="Delete this meet" sub="Gone for everyone, including people who RSVP’d" onPress={confirmDelete} />
+      <Row
+        icon="trash-outline"
+        tone={C.red}
+        title="Delete this meet"
+        sub="Gone for everyone, including people who RSVP’d"
+        onPress={confirmDelete}
+      />
     </View>
   );
 }
@@ -72,7 +78,12 @@ function RefundsPanel({ refunds: { plan, progress, running, runRefunds } }: { re
       </View>
       {failures ? <Words kind="danger">{failures}</Words> : null}
       {action ? (
-        <GhostButton testID="cancel-refund-action" tone="orange" label={action.label} onPress={() => runRefunds(action.retryFailed)} />
+        <GhostButton
+          testID="cancel-refund-action"
+          tone="orange"
+          label={action.label}
+          onPress={() => runRefunds(action.retryFailed)}
+        />
       ) : null}
     </Card>
   );

@@ -69,11 +69,14 @@ export function HostTickets({ meetId, title, days, list, onChanged }: Props) {
   }
 
   const exportList = () =>
-    exporting.run(() => shareCsv(attendeesCsv(tickets, days), attendeesCsvName(meetId), `Attendees${title && ` — ${title}`}`), {
-      failure: "Could not export the list.",
-      deadline: null,
-      onError: (message) => ask("Export failed", message),
-    });
+    exporting.run(
+      () => shareCsv(attendeesCsv(tickets, days), attendeesCsvName(meetId), `Attendees${title && ` — ${title}`}`),
+      {
+        failure: "Could not export the list.",
+        deadline: null,
+        onError: (message) => ask("Export failed", message),
+      },
+    );
 
   return (
     <View style={layout.stack}>
@@ -81,7 +84,11 @@ export function HostTickets({ meetId, title, days, list, onChanged }: Props) {
         icon="download-outline"
         aria-label="Export the attendee list as CSV"
         title={exporting.busy ? "Exporting…" : "Export attendees (CSV)"}
-        sub={tickets.length ? `${counted(tickets.length, "ticket")} · name, email, tier, status, check-in` : "Nothing sold yet"}
+        sub={
+          tickets.length
+            ? `${counted(tickets.length, "ticket")} · name, email, tier, status, check-in`
+            : "Nothing sold yet"
+        }
         disabled={tickets.length === 0 || exporting.busy}
         onPress={exportList}
       />
@@ -95,7 +102,10 @@ export function HostTickets({ meetId, title, days, list, onChanged }: Props) {
         />
       ))}
       {tickets.length > LISTED_AT_FIRST ? (
-        <FormLink label={showsAll ? "Show fewer" : `Show all ${tickets.length}`} onPress={() => setShowsAll(!showsAll)} />
+        <FormLink
+          label={showsAll ? "Show fewer" : `Show all ${tickets.length}`}
+          onPress={() => setShowsAll(!showsAll)}
+        />
       ) : null}
     </View>
   );

@@ -10,5 +10,12 @@ type Props = { load: Pick<Loaded<unknown>, "failed" | "reload">; failure: string
 /** Stands in for a section of the console: a spinner, or after a failure a row that retries. */
 export function Loading({ load, failure }: Props) {
   if (!load.failed) return <ActivityIndicator aria-label="Loading" color={C.orange} style={{ padding: space.l }} />;
-  return <Row icon="refresh" title={failure} sub={`${errorWords(load.failed, failure)} · tap to retry`} onPress={load.reload} />;
+  return (
+    <Row
+      icon="refresh"
+      title={failure}
+      sub={`${errorWords(load.failed, failure)} · tap to retry`}
+      onPress={load.reload}
+    />
+  );
 }

@@ -22,7 +22,8 @@ export function Lobbies({ meet, load }: { meet: Meet; load: Loaded<EventLobbies 
   if (!load.data || load.failed) return <Loading load={load} failure="Could not load the lobbies" />;
   const { event, sessions } = load.data;
   const lobbies = event ? [event, ...sessions] : sessions;
-  if (!lobbies.length) return <Words kind="quiet">No lobbies yet — the hub opens an hour before the first session.</Words>;
+  if (!lobbies.length)
+    return <Words kind="quiet">No lobbies yet — the hub opens an hour before the first session.</Words>;
   return (
     <View>
       {lobbies.map((lobby) => {

@@ -108,7 +108,11 @@ function Headline({ meet, sales }: { meet: Meet; sales: TicketInfo | null }) {
           chevron
           icon="qr-code-outline"
           title="Check people in"
-          sub={sales ? "Scan tickets and RSVP passes, or tap names on the list" : "Scan their RSVP pass, or tap names on the list"}
+          sub={
+            sales
+              ? "Scan tickets and RSVP passes, or tap names on the list"
+              : "Scan their RSVP pass, or tap names on the list"
+          }
           onPress={() => router.push({ pathname: "/meet/checkin/[id]", params })}
         />
       </View>

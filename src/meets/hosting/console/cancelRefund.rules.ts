@@ -84,5 +84,8 @@ export function refundAction(plan: CancelRefundPlan) {
   if (plan.job?.state === "running") return { label: "Continue refunds", retryFailed: false };
   if (!refundsOutstanding(plan)) return null;
   const { tickets, cents, currency } = plan.toRefund;
-  return { label: `Refund everyone (${counted(tickets, "ticket")}, ${formatRefundCents(cents, currency)})`, retryFailed: false };
+  return {
+    label: `Refund everyone (${counted(tickets, "ticket")}, ${formatRefundCents(cents, currency)})`,
+    retryFailed: false,
+  };
 }

@@ -34,7 +34,17 @@ export function ticketStatusLabel({ status, isRedeemed, transferredAt }: EventTi
   return transferredAt ? "Transferred" : "Valid";
 }
 
-const COLUMNS = ["Ticket Number", "Ticket ID", "Name", "Username", "Email", "Tier", "Status", "Checked In", "Purchase Date"];
+const COLUMNS = [
+  "Ticket Number",
+  "Ticket ID",
+  "Name",
+  "Username",
+  "Email",
+  "Tier",
+  "Status",
+  "Checked In",
+  "Purchase Date",
+];
 const DAY_COLUMNS = ["Day", "Audience", "Vehicle"];
 
 /** Buyers write their own names. The apostrophe keeps a spreadsheet from running one as a formula. */

@@ -139,6 +139,10 @@ function PayoutsNotice() {
   if (ready) return null;
   if (ready !== false) return <Words kind="caption">Ticket sales need payouts set up on your account.</Words>;
   return (
-    <FormNote icon="alert-circle-outline" tone={C.amber} words={`Your payouts aren't set up yet, so nobody can buy a ticket. The meet publishes either way — tickets stay closed and show "Tickets soon" until payouts are verified.`} />
+    <FormNote
+      icon="alert-circle-outline"
+      tone={C.amber}
+      words={`Your payouts aren't set up yet, so nobody can buy a ticket. The meet publishes either way — tickets stay closed and show "Tickets soon" until payouts are verified.`}
+    />
   );
 }

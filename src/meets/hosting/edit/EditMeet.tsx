@@ -110,7 +110,10 @@ function EditForm({ meet }: { meet: Meet }) {
         on={draft.checkinEnabled}
         onChange={(checkinEnabled) => edit({ checkinEnabled })}
       />
-      <FormNote icon="information-circle-outline" words={`Photos, ticket tiers and — on a multi-day event — its days and sessions are edited on ${SITE_HOST}. They involve uploads, money and the schedule, and doing them halfway here would be worse than sending you there.`} />
+      <FormNote
+        icon="information-circle-outline"
+        words={`Photos, ticket tiers and — on a multi-day event — its days and sessions are edited on ${SITE_HOST}. They involve uploads, money and the schedule, and doing them halfway here would be worse than sending you there.`}
+      />
       <FormError>{error}</FormError>
       <PrimaryButton label={saving ? "SAVING…" : "SAVE CHANGES"} onPress={save} />
     </Page>

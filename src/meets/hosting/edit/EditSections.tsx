@@ -36,13 +36,19 @@ export function WhenSection(props: Props) {
   const { meet, draft, edit, adjust } = props;
   if (isMultiDay(meet)) {
     return (
-      <FormNote icon="calendar-outline" words={`This event runs on its schedule: its days, stop times and places — and where it starts, which is its first stop — are edited with the schedule on ${SITE_HOST}.`} />
+      <FormNote
+        icon="calendar-outline"
+        words={`This event runs on its schedule: its days, stop times and places — and where it starts, which is its first stop — are edited with the schedule on ${SITE_HOST}.`}
+      />
     );
   }
   return (
     <>
       {meet.recurrenceType === "weekly" ? (
-        <FormNote icon="repeat" words="This is a weekly meet — the next date is worked out from its schedule, so there is no single date to change here." />
+        <FormNote
+          icon="repeat"
+          words="This is a weekly meet — the next date is worked out from its schedule, so there is no single date to change here."
+        />
       ) : (
         <Dates {...props} />
       )}

@@ -61,7 +61,13 @@ function OfferLoad({ token, onLoaded }: { token: string; onLoaded: (offer: Ticke
 }
 
 const DeadLink = ({ words }: { words: string }) => (
-  <StateMessage kind="error" title="This link doesn’t work" body={words} cta="BROWSE EVENTS" onCta={() => router.replace("/meets")} />
+  <StateMessage
+    kind="error"
+    title="This link doesn’t work"
+    body={words}
+    cta="BROWSE EVENTS"
+    onCta={() => router.replace("/meets")}
+  />
 );
 
 function Offer({ token, offer }: { token: string; offer: TicketTransferOffer }) {

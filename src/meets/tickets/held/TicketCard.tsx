@@ -59,7 +59,13 @@ export function TicketCard({ group, events, ...actions }: Actions & { group: Tic
   );
 }
 
-function TicketBlock({ ticket, when, mark, isBusy, onTransfer }: Actions & { ticket: HeldTicket; when: string; mark: string }) {
+function TicketBlock({
+  ticket,
+  when,
+  mark,
+  isBusy,
+  onTransfer,
+}: Actions & { ticket: HeldTicket; when: string; mark: string }) {
   const { audience, vehicle, voided, transferPending } = ticket;
   const [pass, busy] = [passLabel(audience), isBusy(ticket.id)];
   const action = transferPending ? "CANCEL TRANSFER LINK" : "GIVE THIS TICKET AWAY";

@@ -60,7 +60,14 @@ const dayOf = ({ eventId, dayId }: HeldTicket, events: EventDays) =>
 /** A pass lasts until the event's last day, a day ticket until its own. */
 function lastDayOf(ticket: HeldTicket, events: EventDays) {
   const event = events[ticket.eventId];
-  if (ticket.scope === "pass" && event) return event.endDate ?? event.days.map(({ date }) => date).sort().at(-1);
+  if (ticket.scope === "pass" && event)
+    return (
+      event.endDate ??
+      event.days
+        .map(({ date }) => date)
+        .sort()
+        .at(-1)
+    );
   return (ticket.scope && dayOf(ticket, events)?.date) || ticket.eventDate;
 }
 
