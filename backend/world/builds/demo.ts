@@ -1,8 +1,7 @@
 import { GARAGES } from "../garage/demo";
 import { buildsOf, entriesOf, type Garaged } from "../garage/garage";
-import { memberId } from "../people";
 import { PARTS, partLink } from "./catalog";
-import type { Build, BuildRecords, Entry, FittedPart } from "./records";
+import type { BuildRecords, Entry, FittedPart } from "./records";
 
 /** The catalog's parts, by what the demo's cars and journals call them. */
 const LINKED: Record<string, string> = {
@@ -60,17 +59,10 @@ function withLinks(entry: Entry): Entry {
   return { ...entry, fitted: { ...fitted, items } };
 }
 
-const OWNERS = [...new Set(GARAGES.map(({ owner }) => memberId(owner)))];
-
-/** The more views, the more followers. */
-const followersOf = ({ ownerId, views }: Build) =>
-  OWNERS.filter((id, n) => id !== ownerId && (n + views) % 5 === 0).slice(0, Math.ceil(views / 250));
-
 export const buildsDemo = (now: number): BuildRecords => ({
   builds: GARAGES.flatMap((car) =>
     buildsOf(car, now).map((build) => ({
       ...build,
-      followers: followersOf(build),
       sheet: { modifications: partsListOf(car) },
     })),
   ),

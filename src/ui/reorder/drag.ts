@@ -1,5 +1,6 @@
 import { Animated, type ScrollView, type View } from "react-native";
 import { createStore } from "@/lib/store";
+import { isWeb } from "@/platform/device";
 import { tap } from "@/platform/haptics";
 import { autoScrollStep, clampScroll, dragTarget } from "./drag.rules";
 
@@ -10,7 +11,7 @@ export type Drag = ReturnType<typeof createDrag>;
 /** The gesture of one list. Only `held` renders anything, and it changes with the target, not with every movement. */
 export function createDrag() {
   const held = createStore<{ from: number; to: number } | null>(null);
-  const offset = new Animated.Value(0);
+  const offset = new Animated.Value(0, { useNativeDriver: !isWeb });
   const list = { top: 0, height: 0, contentHeight: 0, scroll: 0 };
   const finger = { y: 0, dy: 0, startScroll: 0 };
   let rows: Rows = { count: 0, rowHeight: 0, onMove: () => {} };

@@ -13,15 +13,23 @@ type Props = { build: Build; counts?: EntryCounts; tab: BuildPageTab; onOpen: (t
 
 export function BuildTabs({ build, counts, tab, onOpen }: Props) {
   const strip = useRef<ScrollView>(null);
-  // A link can open a tab that lies beyond the screen's edge.
-  const reveal = ({ nativeEvent }: LayoutChangeEvent) =>
-    strip.current?.scrollTo({ x: Math.max(0, nativeEvent.layout.x - 160), animated: false });
+  const starts = useRef<Partial<Record<BuildPageTab, number>>>({});
+
+  // A link can open a tab that lies beyond the screen's edge, and the counts widen the tabs before it.
+  const reveal = () => strip.current?.scrollTo({ x: Math.max(0, (starts.current[tab] ?? 0) - 120), animated: false });
+
+  function measure(each: BuildPageTab, { nativeEvent }: LayoutChangeEvent) {
+    starts.current[each] = nativeEvent.layout.x;
+    if (each === tab) reveal();
+  }
+
   return (
     <ScrollView
       ref={strip}
       horizontal
       role="tablist"
       testID="build-page-tabs"
+      onContentSizeChange={reveal}
       showsHorizontalScrollIndicator={false}
       style={styles.strip}
       contentContainerStyle={styles.tabs}
@@ -31,7 +39,7 @@ export function BuildTabs({ build, counts, tab, onOpen }: Props) {
           key={each}
           role="tab"
           aria-selected={each === tab}
-          onLayout={(event) => each === tab && reveal(event)}
+          onLayout={(event) => measure(each, event)}
           onPress={() => onOpen(each)}
           style={[styles.tab, each === tab && styles.open]}
         >
