@@ -1,7 +1,36 @@
+import { countOf, numeric, type Raw } from "@/lib/read";
+
+/** As the service sent it. The actor's badges are flat columns: `actorLevel` and so on. */
+export type NotificationRecord = Raw & {
+  notificationId: string;
+  type?: string | null;
+  isRead?: boolean;
+  title?: string | null;
+  message?: string | null;
+  actionUrl?: string | null;
+  actorAvatar?: string | null;
+  actorUsername?: string | null;
+};
+
+export const unreadOf = (value: unknown) => countOf(numeric(value));
+
 /** A count as a badge shows it, or null when it shows none. */
 export function countLabel(count: unknown, cap = 9) {
-  if (typeof count !== "number" || !(count > 0)) return null;
-  return count > cap ? `${cap}+` : String(Math.floor(count));
+  const unread = unreadOf(count);
+  if (!unread) return null;
+  return unread > cap ? `${cap}+` : String(unread);
 }
 
-export const bellA11yLabel = (count: number) => (count > 0 ? `Notifications, ${count} unread` : "Notifications");
+export const bellA11yLabel = (count: unknown) =>
+  unreadOf(count) ? `Notifications, ${unreadOf(count)} unread` : "Notifications";
+
+export const chatUnreadTotal = (
+  conversations: readonly { id: string; unreadCount?: unknown }[],
+  clubTotal: unknown,
+  hidden?: ReadonlySet<string>,
+) =>
+  conversations.reduce((sum, { id, unreadCount }) => sum + (hidden?.has(id) ? 0 : unreadOf(unreadCount)), 0) +
+  unreadOf(clubTotal);
+
+export const mayRefresh = (lastAt: number, now: number, gapMs: number, force = false) =>
+  force || lastAt <= 0 || now - lastAt >= gapMs;

@@ -1,7 +1,24 @@
+import { oneOf } from "@/lib/read";
 import type { Point } from "./mapData.rules";
 
 export type LightPreset = "dawn" | "day" | "dusk" | "night";
 export type MapTheme = "auto" | "day" | "night";
+
+export type CarColorScheme = "dark" | "light";
+
+export const MAP_THEMES = [
+  { key: "auto", label: "Auto", blurb: "Follows sunrise and sunset, or your car's lights on CarPlay / Android Auto" },
+  { key: "day", label: "Day", blurb: "Always daylight" },
+  { key: "night", label: "Night", blurb: "Always night" },
+] as const;
+
+/** Older profiles say "light" and "dark". */
+export function parseMapTheme(value: unknown): MapTheme | null {
+  if (value === "light") return "day";
+  return value === "dark" ? "night" : oneOf(["auto", "day", "night"] as const, value);
+}
+
+export const parseCarColorScheme = (value: unknown) => oneOf<CarColorScheme>(["dark", "light"], value);
 
 const DAY_MS = 86_400_000;
 const TWILIGHT_MS = 30 * 60_000;
@@ -37,10 +54,21 @@ function byClock(hour: number): LightPreset {
 /** The light of a map: the chosen one, else that of the sun where the map is, else what the clock suggests. */
 export function presetFor(theme: MapTheme, time = Date.now(), position?: Point | null): LightPreset {
   if (theme !== "auto") return theme;
-  if (!position) return byClock(new Date(time).getHours());
+  if (!position || !Number.isFinite(position.lat + position.lng)) return byClock(new Date(time).getHours());
   const sun = sunTimes(time, position.lat, position.lng);
   if (sun.polar) return sun.polar;
   if (Math.abs(time - sun.sunrise) <= TWILIGHT_MS) return "dawn";
   if (Math.abs(time - sun.sunset) <= TWILIGHT_MS) return "dusk";
   return time > sun.sunrise && time < sun.sunset ? "day" : "night";
+}
+
+/** On Auto, a connected car's own light wins over the sun. */
+export function presetWithCar(
+  theme: MapTheme,
+  car: CarColorScheme | null,
+  time = Date.now(),
+  position?: Point | null,
+): LightPreset {
+  if (theme !== "auto" || !car) return presetFor(theme, time, position);
+  return car === "dark" ? "night" : "day";
 }

@@ -1,6 +1,9 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { carLight } from "@/lib/carLight";
+import { useStore } from "@/lib/store";
 import type { Point } from "./mapData.rules";
-import { presetFor } from "./mapLight.rules";
+import { presetWithCar } from "./mapLight.rules";
+import { useMapTheme } from "./useMapTheme";
 
 type FixFeed = { last?: [lng: number, lat: number] | null; subscribe: (listener: () => void) => () => void };
 
@@ -17,6 +20,8 @@ function toPoint(place: string): Point | null {
 
 /** The light for a map of a fixed place, or of one that follows a feed of positions. */
 export function useLightPreset(feed?: FixFeed | null, place?: { where: Point }) {
+  const theme = useMapTheme();
+  const car = useStore(carLight, (scheme) => scheme);
   const followed = useSyncExternalStore(
     feed?.subscribe ?? noFeed,
     () => near(feed?.last?.[1], feed?.last?.[0]),
@@ -27,5 +32,5 @@ export function useLightPreset(feed?: FixFeed | null, place?: { where: Point }) 
     const timer = setInterval(() => setNow(Date.now()), 60_000);
     return () => clearInterval(timer);
   }, []);
-  return presetFor("auto", now, toPoint(near(place?.where.lat, place?.where.lng) || followed));
+  return presetWithCar(theme, car, now, toPoint(near(place?.where.lat, place?.where.lng) || followed));
 }

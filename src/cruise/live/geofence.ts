@@ -1,0 +1,46 @@
+import { type LatLng, metresBetween } from "@/lib/distance";
+
+export const DEFAULT_RADIUS_M = 120;
+const STAY_MS = 45_000;
+/** Leaving takes more than the radius, so that a car parked at the edge doesn't flicker in and out. */
+const LEAVE_FACTOR = 1.6;
+
+export type GeofencePlace = LatLng & { id: string; name: string; radiusM?: number; kind: string };
+export type GeofenceEvent = { place: GeofencePlace; at: number };
+
+/** Tells when the member has arrived at a place, and when they have left it. */
+export class GeofenceWatcher {
+  private inside = new Map<string, { since: number; announced: boolean }>();
+
+  update(places: readonly GeofencePlace[], lat: number, lng: number, at = Date.now()) {
+    const entered: GeofenceEvent[] = [];
+    const left: GeofenceEvent[] = [];
+    const before = this.inside;
+    this.inside = new Map();
+
+    for (const place of places) {
+      if (!Number.isFinite(place.lat) || !Number.isFinite(place.lng)) continue;
+      const radius = place.radiusM ?? DEFAULT_RADIUS_M;
+      const distance = metresBetween({ lat, lng }, place);
+      const stay = before.get(place.id);
+      if (!stay) {
+        if (distance <= radius) this.inside.set(place.id, { since: at, announced: false });
+      } else if (distance > LEAVE_FACTOR * radius) {
+        if (stay.announced) left.push({ place, at });
+      } else {
+        const arrived = !stay.announced && at - stay.since >= STAY_MS;
+        if (arrived) entered.push({ place, at });
+        this.inside.set(place.id, { ...stay, announced: stay.announced || arrived });
+      }
+    }
+    return { entered, left };
+  }
+
+  currentPlaces(places: readonly GeofencePlace[]) {
+    return places.filter(({ id }) => this.inside.get(id)?.announced);
+  }
+
+  reset() {
+    this.inside.clear();
+  }
+}

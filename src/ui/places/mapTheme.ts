@@ -1,0 +1,112 @@
+import { activeSub } from "@/identity/auth";
+import { SENDING_MS, withDeadline } from "@/lib/deadline";
+import { record } from "@/lib/read";
+import { serialQueue } from "@/lib/serialQueue";
+import { read, write } from "@/platform/secureStore";
+import { getMe, updateMe } from "@/services/users/me";
+import { type MapTheme, parseMapTheme } from "./mapLight.rules";
+
+const KEY = "zv.mapTheme.v1";
+const REFRESH_MS = 600_000;
+
+let theme: MapTheme | null = null;
+let deviceRead: Promise<void> | undefined;
+let chosenOnDevice = false;
+/** The account that the theme came from in this run: it must not be written into another's empty profile. */
+let owner: string | null = null;
+/** Counts the member's choices, so that a response or a failure from before the newest one can't undo it. */
+let choices = 0;
+/** What a failed save goes back to: the last theme that no save is still out for. */
+let settled: MapTheme = "auto";
+let saving = 0;
+let lastRefresh = 0;
+const listeners = new Set<(theme: MapTheme) => void>();
+const inTurn = serialQueue();
+
+export const currentMapTheme = () => theme ?? "auto";
+
+export function onMapTheme(listener: (theme: MapTheme) => void) {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+function announce(next: MapTheme) {
+  theme = next;
+  for (const listener of [...listeners]) {
+    try {
+      listener(next);
+    } catch {} // the others must hear it all the same
+  }
+}
+
+const store = (next: MapTheme) => write(KEY, next).catch(() => {});
+const save = (mapTheme: MapTheme) =>
+  withDeadline(SENDING_MS, (signal) => updateMe({ preferences: { mapTheme } }, signal));
+
+function readDevice() {
+  deviceRead ??= read(KEY).then(
+    (stored) => {
+      const chosen = parseMapTheme(stored);
+      if (chosen) chosenOnDevice = true;
+      if (chosen && !theme) announce(chosen);
+    },
+    () => {},
+  );
+  return deviceRead;
+}
+
+export async function getMapTheme() {
+  await readDevice();
+  void refreshMapTheme();
+  return currentMapTheme();
+}
+
+export async function refreshMapTheme(force = false) {
+  if (!force && Date.now() - lastRefresh < REFRESH_MS) return;
+  lastRefresh = Date.now();
+  const before = choices;
+  const me = await getMe().catch(() => null);
+  if (me && choices === before && me.id === activeSub()) await adoptServerMapTheme(record(me.preferences).mapTheme);
+}
+
+/** The account's theme wins. An account without one gets the choice made on this device. */
+export async function adoptServerMapTheme(value: unknown) {
+  if (saving) return;
+  lastRefresh = Date.now();
+  const sub = activeSub();
+  const adopted = parseMapTheme(value);
+  if (adopted) {
+    owner = sub;
+    if (adopted !== theme) announce(adopted);
+    return store(adopted);
+  }
+  await readDevice();
+  if (!chosenOnDevice || !theme || (owner ?? sub) !== activeSub()) return;
+  owner = sub;
+  await save(theme).catch(() => {});
+}
+
+/** Applies at once. When the account doesn't take it, the theme goes back and the call rejects. */
+export async function setMapTheme(next: MapTheme) {
+  if (!saving) settled = currentMapTheme();
+  const mine = ++choices;
+  const sub = activeSub();
+  owner = sub;
+  chosenOnDevice = true;
+  saving++;
+  announce(next);
+  void store(next);
+  try {
+    await inTurn(async () => (activeSub() === sub ? save(next) : undefined));
+    settled = next;
+    lastRefresh = Date.now();
+  } catch (error) {
+    if (mine === choices) {
+      announce(settled);
+      void store(settled);
+    }
+    throw error;
+  } finally {
+    saving--;
+  }
+}
