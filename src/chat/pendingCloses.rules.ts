@@ -18,3 +18,31 @@ export function outcomeToast({ sub, name }: PendingClose, outcome: CloseOutcome,
   const from = name ? ` from ${name}` : "";
   return { text: `New message${from} — chat kept`, kind: "success" } as const;
 }
+
+export type PendingCloseState = {
+  /** The one delete that can still be undone. */
+  pending: PendingClose | null;
+  committing: readonly PendingClose[];
+  closed: readonly { conversationId: string; sub: string; at: number }[];
+};
+
+export const NO_CLOSES: PendingCloseState = { pending: null, committing: [], closed: [] };
+
+/** A list that was asked for before a delete finished may still hold that chat. */
+export function hiddenChats(state: PendingCloseState, sub: string | null | undefined, askedAt: number) {
+  const hidden = [state.pending, ...state.committing, ...state.closed.filter(({ at }) => at >= askedAt)];
+  return new Set(hidden.flatMap((close) => (close && sub && close.sub === sub ? close.conversationId : [])));
+}
+
+/** The given list itself when nothing is hidden. */
+export function visibleConversations<Chat extends { id: string }>(
+  conversations: Chat[],
+  state: PendingCloseState,
+  sub: string | null | undefined,
+  askedAt: number,
+) {
+  const hidden = hiddenChats(state, sub, askedAt);
+  return conversations.some(({ id }) => hidden.has(id))
+    ? conversations.filter(({ id }) => !hidden.has(id))
+    : conversations;
+}

@@ -1,4 +1,4 @@
-import type { CloseOutcome, PendingClose } from "./pendingCloses.rules";
+import { type CloseOutcome, NO_CLOSES, type PendingClose } from "./pendingCloses.rules";
 
 export type CloseEvent =
   | { type: "added" | "undone"; entry: PendingClose }
@@ -11,3 +11,6 @@ export const pendingCloses = {
   undo: (_entry: PendingClose) => false,
   flush: async (_reason: string) => {},
 };
+
+// Stand-in: the store's state, once chats can be deleted.
+export const usePendingCloses = () => NO_CLOSES;

@@ -27,3 +27,9 @@ export const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toS
 
 /** "1 take", "2 takes". */
 export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? "" : "s"}`;
+
+/** A key as words: "like_new" reads "Like new". Empty for what is no text. */
+export function humanize(key: unknown) {
+  const words = typeof key === "string" ? key.replace(/[\s_-]+/g, " ").trim() : "";
+  return words.charAt(0).toUpperCase() + words.slice(1).toLowerCase();
+}

@@ -1,7 +1,7 @@
 // Turns the record that a screen holds into the item that is sent to a chat.
 import { type Raw, record, text } from "@/lib/read";
 import { isWebUrl } from "@/lib/trustedUrl";
-import type { ShareRef } from "./shareCards.rules";
+import type { ShareRef } from "./shareRefs.rules";
 import {
   buildIdFromSlug,
   isUuid,

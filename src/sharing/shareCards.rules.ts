@@ -1,9 +1,59 @@
-export type ShareRef = { kind: string; id: string; ownerId?: string | null; grant?: string | null };
+import { isRecord, type Raw, record, text, trimmed } from "@/lib/read";
+import { isShareKind, type ShareKind, type ShareRef, shareRefKey } from "./shareRefs.rules";
 
-/** What the messages service needs to draw shared things as cards. */
-export const shareCardsBody = (refs: ShareRef[]) => ({
-  refs: refs.map(({ kind, id, ownerId, grant }) => {
-    if (kind === "vehicle" && ownerId) return { kind, id, ownerId };
-    return kind === "meet" && grant ? { kind, id, grant } : { kind, id };
-  }),
-});
+type Party = { avatar: string | null; verified: boolean };
+
+/** A shared item as the viewer may see it. Only an available one is sure to have a `url` and a `title`. */
+export type ShareCardData = {
+  kind: ShareKind;
+  id: string;
+  state: "available" | "sold" | "unavailable";
+  url: string;
+  title: string;
+  subtitle: string;
+  image: string;
+  badge: string;
+  facts: Raw;
+  /** On a profile card, the member. */
+  owner: (Party & { userId: string; username: string }) | null;
+  shop: (Party & { name: string }) | null;
+};
+
+/** A reference as the messages service takes it: an owner only for a car, a grant only for a meet. */
+export function sentRef({ kind, id, ownerId, grant }: ShareRef) {
+  if (kind === "vehicle" && ownerId) return { kind, id, ownerId };
+  return kind === "meet" && grant ? { kind, id, grant } : { kind, id };
+}
+
+export const shareCardsBody = (refs: ShareRef[]) => ({ refs: refs.map(sentRef) });
+
+/** A private meet looks different with a grant, so that card is cached apart. */
+export const loaderKey = (ref: ShareRef) => `${shareRefKey(ref)}${ref.kind === "meet" && ref.grant ? "#g" : ""}`;
+
+export function isShareCard(value: unknown): value is Raw & Pick<ShareCardData, "kind" | "state"> {
+  const { kind, state, url, title } = record(value);
+  const isComplete = state === "available" && typeof url === "string" && typeof title === "string";
+  return isShareKind(kind) && (isComplete || state === "sold" || state === "unavailable");
+}
+
+const partyOf = ({ avatar, verified }: Raw): Party => ({ avatar: text(avatar) || null, verified: verified === true });
+
+export function readShareCard(value: unknown): ShareCardData | null {
+  if (!isShareCard(value)) return null;
+  const { kind, state, owner, shop } = value;
+  return {
+    kind,
+    id: text(value.id),
+    state,
+    url: text(value.url),
+    title: text(value.title),
+    subtitle: text(value.subtitle),
+    image: text(value.image),
+    badge: text(value.badge),
+    facts: record(value.facts),
+    owner: isRecord(owner)
+      ? { userId: text(owner.userId), username: trimmed(owner.username), ...partyOf(owner) }
+      : null,
+    shop: isRecord(shop) ? { name: trimmed(shop.name), ...partyOf(shop) } : null,
+  };
+}

@@ -1,6 +1,6 @@
 import { share } from "@/platform/share";
 import { meetShare } from "./items.rules";
-import type { ShareRef } from "./shareCards.rules";
+import type { ShareRef } from "./shareRefs.rules";
 
 export type SharePayload = { item?: ShareRef | null; url?: string | null; title?: string | null };
 

@@ -3,7 +3,7 @@ import { confirmBlock } from "@/members/reports/confirmBlock";
 import { share } from "@/platform/share";
 import { toggleBookmark, toggleHidden } from "@/services/users/interactions";
 import { myRefCode } from "@/sharing/refCode";
-import type { ShareRef } from "@/sharing/shareCards.rules";
+import type { ShareRef } from "@/sharing/shareRefs.rules";
 import { useSendSheet } from "@/sharing/useSendSheet";
 import { withRef } from "@/sharing/webLinks.rules";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";

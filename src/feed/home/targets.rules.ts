@@ -3,7 +3,7 @@ import { text } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { isMeetRecapItem, recapReportTarget } from "@/meets/recaps/recaps.rules";
 import { type ContentFlags, flagKey } from "@/services/feed/flags.rules";
-import type { ShareRef } from "@/sharing/shareCards.rules";
+import type { ShareRef } from "@/sharing/shareRefs.rules";
 import { feedItemShareUrl, feedItemWebPath, feedSendItem } from "@/sharing/webLinks.rules";
 import { isShopPost, shopPostOwnerId, shopPostReportTarget } from "@/shops/posts/shopPosts.rules";
 import { isSpottingItem, spottingReportTarget } from "@/spots/spotting/spotting.rules";

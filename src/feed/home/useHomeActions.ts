@@ -10,7 +10,7 @@ import { deleteClubPost } from "@/services/clubs/posts";
 import { flagKey } from "@/services/feed/flags.rules";
 import { deleteJourneyEntry } from "@/services/journal";
 import { deleteMeetRecap } from "@/services/meetRecaps";
-import type { ShareRef } from "@/sharing/shareCards.rules";
+import type { ShareRef } from "@/sharing/shareRefs.rules";
 import { photoUrlOf } from "@/ui/photos/photos.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { interactionType } from "../cards/postKinds.rules";

@@ -3,10 +3,10 @@ import { useEffect, useRef, useState } from "react";
 import { track } from "@/identity/analytics/analytics";
 import { MEMBER_TYPE_LABELS } from "@/levels/memberTypes.rules";
 import { declineCarAsk, holdWelcomeBack, welcomeBackState } from "@/services/startUp";
+import { openOurPath } from "@/sharing/cards/openLinks";
 import { backOr } from "@/ui/navigation/navigate";
 import { useToast } from "@/ui/toast/useToast";
 import { useHomeArea } from "../home/useHomeArea";
-import { openSitePath } from "./openSitePath";
 import { CAR_OFFER, mainReason, parseWelcome, SETUP_ITEMS, withHome } from "./welcomeBack.rules";
 
 const EVENTS = { dismiss: "welcome_dismissed", snooze: "welcome_snoozed" } as const;
@@ -73,7 +73,7 @@ export function useWelcomeBack() {
         tapped("whats_new");
         void holdWelcomeBack("dismiss");
       };
-      leave(tell, () => openSitePath(path));
+      leave(tell, () => openOurPath(path));
     },
     close(action: "dismiss" | "snooze") {
       leave(() => {

@@ -9,8 +9,8 @@ import { signIn } from "@/identity/auth";
 import { openPage } from "@/platform/browser";
 import { welcomeBackDue } from "@/services/startUp";
 import { getMe } from "@/services/users/me";
+import { openOurPath } from "@/sharing/cards/openLinks";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
-import { openSitePath } from "./openSitePath";
 import { WelcomeBackScreen } from "./WelcomeBackScreen";
 
 jest.mock("@/platform/browser", () => ({ openPage: jest.fn(async () => true) }));
@@ -50,8 +50,8 @@ test("who had hidden their city keeps it hidden, and may go on once it is saved"
 test("a path of the site opens in the app where it has such a screen", async () => {
   serve();
   renderRouter(routes);
-  openSitePath("/careers?from=app");
+  openOurPath("/careers?from=app");
   expect(openPage).toHaveBeenCalledWith(expect.stringMatching(/^https:.*\/careers\?from=app$/));
-  act(() => openSitePath("/meets/this-weekend?x=%E0%A4%A"));
+  act(() => openOurPath("/meets/this-weekend?x=%E0%A4%A"));
   await screen.findByText("Weekend");
 });
