@@ -1,0 +1,224 @@
+import { meetId } from "@backend/world/meets/plan";
+import { memberId } from "@backend/world/people";
+import { everyday } from "@backend/world/scenarios/everyday";
+import type { Meet, World } from "@backend/world/world";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { hold } from "@tests/hold";
+import { Phone } from "@tests/Phone";
+import { moveTo } from "@tests/positionWatch";
+import { serve, stallNextChange } from "@tests/services";
+import { signIn } from "@/identity/auth";
+import { DialogHost } from "@/ui/dialog/DialogHost";
+import { MeetDetail } from "./MeetDetail";
+
+const mockToast = jest.fn();
+const mockRoute = { params: {}, returns: new Set<() => void>() };
+jest.mock("@/ui/toast/useToast", () => ({ ...jest.requireActual("@/ui/toast/useToast"), useToast: () => mockToast }));
+jest.mock("@/platform/location", () => ({ requestLocation: async () => true }));
+jest.mock("@/ui/navigation/useOnReturn", () => ({
+  useOnReturn(run: () => void) {
+    jest.requireActual("react").useEffect(() => {
+      mockRoute.returns.add(run);
+      return () => mockRoute.returns.delete(run);
+    });
+  },
+}));
+jest.mock("expo-router", () => ({
+  ...jest.requireActual("expo-router"),
+  useLocalSearchParams: () => mockRoute.params,
+  useFocusEffect: () => {},
+}));
+
+const GOING = "You're going · tap to cancel";
+
+type Visit = { as?: string; params?: object; prepare?: (meet: Meet, world: World) => void; before?: () => void };
+
+async function open(title: string, { as = "marit", params, prepare, before }: Visit = {}) {
+  const world = everyday();
+  const meet = world.meets.find(({ id }) => id === meetId(title)) as Meet;
+  prepare?.(meet, world);
+  const services = serve(world);
+  await signIn(`${as}@example.org`, "demo");
+  before?.();
+  mockRoute.params = { id: meet.id, ...params };
+  mockToast.mockClear();
+  render(
+    <Phone>
+      <MeetDetail />
+      <DialogHost />
+    </Phone>,
+  );
+  return { meet, world, services };
+}
+
+const PATIENT = { timeout: 10_000 };
+const shown = (words: string | RegExp) => screen.findByText(words, {}, PATIENT);
+const press = async (words: string | RegExp) => fireEvent.press(await shown(words));
+const toasted = (...toast: string[]) => waitFor(() => expect(mockToast).toHaveBeenCalledWith(...toast), PATIENT);
+const comeBack = () =>
+  act(async () => {
+    for (const run of [...mockRoute.returns]) run();
+  });
+
+function failRequests(path: RegExp) {
+  const send = globalThis.fetch;
+  globalThis.fetch = (url, init) =>
+    path.test(String(url)) ? Promise.reject(new TypeError("Failed to fetch")) : send(url, init);
+  return () => {
+    globalThis.fetch = send;
+  };
+}
+
+test("going shows before the answer, and a load from before the tap doesn't undo it", async () => {
+  const { meet } = await open("Zentrova Open Day", { as: "grace" });
+  await shown("10 going");
+  const send = globalThis.fetch;
+  const oldLoad = hold(new RegExp(`/meets/${meet.id}$`));
+  await comeBack();
+  await waitFor(() => expect(oldLoad.count).toBe(1));
+  globalThis.fetch = send;
+
+  fireEvent.press(screen.getByText("Let's go"));
+  expect(screen.getByLabelText(GOING)).toBeTruthy();
+  await toasted("You're on the list for Zentrova Open Day");
+  await oldLoad.letGo();
+  await shown("11 going");
+  await press(GOING);
+  await shown("10 going");
+  expect(mockToast).toHaveBeenCalledTimes(1);
+});
+
+test("a failed join goes back; a meet that filled up meanwhile offers its waitlist", async () => {
+  const { meet, services } = await open("Zentrova Open Day", { as: "grace" });
+  await shown("Let's go");
+  const mend = failRequests(/\/meets\//);
+  await press("Let's go");
+  await toasted("That did not go through — try again", "error");
+  mend();
+
+  meet.capacity = meet.going.length;
+  await press("Let's go");
+  await press("Join waitlist");
+  await shown("On the waitlist · #1 · Leave");
+  expect(services.asked.filter((asked) => asked === `POST /services/meets/${meet.id}`)).toHaveLength(2);
+});
+
+test("a tick doesn't hold for a waiver that was reworded since", async () => {
+  const { meet } = await open("Cars Only Canyon Run");
+  await press("Let's go");
+  await press("I have read and agree to these terms");
+  expect(screen.getByRole("button", { name: "Continue" })).toBeEnabled();
+  meet.waiverText = "Anything goes.";
+  await comeBack();
+  await shown("Anything goes.");
+  expect(screen.getByRole("button", { name: "Continue" })).toBeDisabled();
+});
+
+test("a paid meet never offers a free join while its tickets fail to load, and two taps start one order", async () => {
+  let mend = () => {};
+  const { services } = await open("Underground, Level Minus Three", {
+    before() {
+      mend = failRequests(/event-ticket-info/);
+    },
+  });
+  await shown("Get tickets");
+  expect(screen.queryByText("Let's go")).toBeNull();
+  mend();
+  await press("Get tickets");
+
+  const buy = await shown("Get a ticket · $20.00");
+  const goOn = stallNextChange(/event-tickets$/);
+  await act(async () => {
+    fireEvent.press(buy);
+    fireEvent.press(buy);
+  });
+  await act(goOn);
+  await waitFor(() => expect(mockToast).toHaveBeenCalled(), PATIENT);
+  expect(services.asked.filter((asked) => asked.endsWith("/event-tickets"))).toHaveLength(1);
+});
+
+test("a pass that failed to load is offered again", async () => {
+  await open("Skidpad School");
+  await shown("Check-in pass");
+  const mend = failRequests(/my-pass/);
+  await press("Check-in pass");
+  await shown("Couldn't load your pass. Try again.");
+  mend();
+  await press("Try again");
+  await screen.findByLabelText("QR code");
+});
+
+test("a listed car that was sold isn't sent with the next change", async () => {
+  const { meet, world } = await open("Garage Warming");
+  const change = await screen.findByLabelText("Change your car", {}, PATIENT);
+  const place = meet.going.find((one) => one.memberId === memberId("marit"));
+  world.cars = world.cars.filter(({ id }) => id !== place?.carIds[0]);
+  fireEvent.press(change);
+  await press(/Lexus/);
+  await press("Bring this car");
+  await toasted("Your car is on the list");
+});
+
+test("a busy report counts only from the meet, where it verifies the attendance", async () => {
+  const { meet } = await open("Harbourfront Park-Up");
+  moveTo({ lat: 0, lng: 0 });
+  await press("Packed");
+  await shown("Reports only count from the meet.");
+  moveTo({ lat: meet.place.lat, lng: meet.place.lng, accuracy: 8 });
+  fireEvent.press(screen.getByLabelText("5, Packed"));
+  await shown("You said Packed. Tap another to change it.");
+  expect(screen.getByText("Attendance verified")).toBeTruthy();
+});
+
+const TOKEN = "t".repeat(24);
+const withLink = (meet: Meet) => {
+  meet.inviteLink = { token: TOKEN, createdAt: 0 };
+};
+
+test("an invite link that got no answer can be tried again", async () => {
+  let mend = () => {};
+  await open("Garage Warming", {
+    as: "priya",
+    params: { invite: TOKEN },
+    prepare: withLink,
+    before() {
+      mend = failRequests(/accept$/);
+    },
+  });
+  await shown("Try again");
+  mend();
+  await press("Try again");
+  await shown("Private · invite only");
+  await toasted("You're invited — welcome in");
+});
+
+test("an old invite link says so and shows nothing of the meet", async () => {
+  await open("Garage Warming", { as: "priya", params: { invite: "o".repeat(24) }, prepare: withLink });
+  await shown("This invite link is no longer valid. Ask the host for a new one.");
+  expect(screen.queryByText("Try again")).toBeNull();
+});
+
+test("the host invites by name, and isn't offered a new link while the old one failed to load", async () => {
+  let mend = () => {};
+  const { meet } = await open("Garage Warming", {
+    params: { openInvite: "1" },
+    prepare: withLink,
+    before() {
+      mend = failRequests(/invite-link$/);
+    },
+  });
+  await shown("Type a name to find someone you follow or who follows you.");
+  fireEvent.changeText(screen.getByLabelText("Search who you follow and your followers"), "@viktor");
+  await press(/^Viktor/);
+  await press("INVITE 1");
+  await toasted("Invited 1 person");
+  expect(meet.invites.at(-1)?.memberId).toBe(memberId("viktor"));
+
+  await press("Invite link");
+  expect(screen.queryByText("MAKE AN INVITE LINK")).toBeNull();
+  mend();
+  await press("Try again");
+  await press("Turn off");
+  await shown("MAKE AN INVITE LINK");
+  expect(meet.inviteLink).toBeUndefined();
+});
