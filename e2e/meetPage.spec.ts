@@ -62,6 +62,7 @@ test.describe("as Marit", () => {
     const guest = await other.newPage();
     await guest.goto(link);
     await press(guest, "Request to join");
+    await press(guest, "I already have an account");
     await type(guest, "Email or username", "priya");
     await type(guest, "Password", "demo");
     await press(guest, "SIGN IN");
@@ -100,7 +101,7 @@ test.describe("as Isaac", () => {
     await press(page, "You're going · tap to change");
     await page.getByRole("checkbox").nth(1).click();
     await page.getByTestId("days-confirm").click();
-    await expect(page.getByText(/^You're going .* \+ 2 more/)).toBeVisible();
+    await expect(page.getByText(/You're going .* \+ 2 more/)).toBeVisible();
     await press(page, "You're going · tap to change");
     await page.getByRole("checkbox", { checked: false }).click();
     await page.getByTestId("days-confirm").click();

@@ -137,6 +137,39 @@ test("a paid meet never offers a free join while its tickets fail to load, and t
   expect(services.asked.filter((asked) => asked.endsWith("/event-tickets"))).toHaveLength(1);
 });
 
+test("a driver names a car from the catalog, and the order goes on after the waiver", async () => {
+  await open("Lakeshore Concours", {
+    as: "isaac",
+    prepare(meet) {
+      if (meet.ticketing) meet.ticketing.vehicleAttach = "quick";
+    },
+  });
+  await press("Get a pass · from $45.00");
+  await shown("Pick your car to continue");
+  for (const [field, search] of [
+    ["Choose a make", "Mazda"],
+    ["Choose a model", "MX-5"],
+  ] as const) {
+    await press(field);
+    fireEvent.changeText(screen.getByLabelText("Search…"), search.toLowerCase());
+    await press(new RegExp(`^${search}`));
+  }
+  await press("Choose a year");
+  fireEvent.press(screen.getAllByText(/^\d{4}$/)[0] ?? screen.root);
+  await press("Continue · $45.00");
+  await press("I have read and agree to these terms");
+
+  const sent = jest.spyOn(globalThis, "fetch");
+  await press("Continue");
+  await waitFor(() => expect(mockToast).toHaveBeenCalled(), PATIENT);
+  const [, order] = sent.mock.calls.find(([url]) => String(url).endsWith("/event-tickets")) ?? [];
+  expect(JSON.parse(String(order?.body))).toMatchObject({
+    audience: "driver",
+    waiverAccepted: true,
+    vehicle: { make: "Mazda", year: expect.any(Number) },
+  });
+});
+
 test("a pass that failed to load is offered again", async () => {
   await open("Skidpad School");
   await shown("Check-in pass");

@@ -3,7 +3,7 @@ import { readTicketInfo } from "../tickets.rules";
 import { draftOf, orderObstacle, orderOf } from "./order.rules";
 import { saleOf, ticketButton } from "./sale.rules";
 
-const oneDay = { id: "m" };
+const oneDay = { id: "m", date: "2031-05-03" };
 const twoDays = {
   id: "m",
   audiences: { driver: true, spectator: true },

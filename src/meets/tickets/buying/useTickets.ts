@@ -44,8 +44,9 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, onPai
   const choose = (change: typeof chosen) => setChosen((now) => ({ ...now, ...change }));
   const chooseTier = (tierId: string) => choose({ tierId, quantity: undefined });
 
-  function signIn() {
+  async function signIn() {
     setSheetOpen(false);
+    await afterIosModalLeaves();
     router.push("/login");
   }
 
