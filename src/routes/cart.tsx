@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CartScreen as default } from "@/market/cart/CartScreen";

@@ -1,2 +1,2 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CheckoutScreen as default } from "@/market/checkout/CheckoutScreen";
 export { RouteErrorBoundary as ErrorBoundary } from "@/ui/state/RouteErrorBoundary";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EscrowScreen as default } from "@/market/orders/EscrowScreen";

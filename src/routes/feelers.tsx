@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FeelersScreen as default } from "@/market/feelers/FeelersScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MyMarketScreen as default } from "@/market/console/MyMarketScreen";

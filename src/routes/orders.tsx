@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OrdersScreen as default } from "@/market/orders/OrdersScreen";

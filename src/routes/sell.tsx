@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SellScreen as default } from "@/market/sell/SellScreen";

@@ -1,6 +1,6 @@
 import { idOf } from "../ids";
 import { memberId } from "../people";
-import type { Feeler, Offer, Order } from "./records";
+import type { CartItem, Feeler, Offer, Order } from "./records";
 
 const DAY = 24 * 3_600_000;
 
@@ -21,6 +21,16 @@ export const offers = (now: number): Offer[] =>
     status,
     createdAt: now - (n + 1) * 0.1 * DAY,
   }));
+
+/** Imani's cart. */
+export const cartItems = (): CartItem[] => [
+  {
+    id: idOf("cart clips"),
+    memberId: memberId("imani"),
+    listingId: idOf("listing Box of trim clips, mixed"),
+    quantity: 2,
+  },
+];
 
 /** What Imani bought from Kenji, one in each state. The last has been paid out. */
 const ORDERS: [title: string, dollars: number, picture: string, status: Order["status"], daysAgo: number][] = [

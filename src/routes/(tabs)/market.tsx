@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MarketScreen as default } from "@/market/tab/MarketScreen";

@@ -1,0 +1,43 @@
+import { getMyListings, getMySales, getOffersReceived } from "@/services/market/seller";
+import { useLoad } from "@/ui/load/useLoad";
+import { usePull } from "@/ui/load/usePull";
+import { useToast } from "@/ui/toast/useToast";
+import type { MarketListing } from "../listings.rules";
+import { useMarketAction } from "../useMarketAction";
+import type { SellerOffer, SellerSale } from "./seller.rules";
+
+/** A list is undefined until it has been read once. */
+type Lists = { listings?: MarketListing[]; offers?: SellerOffer[]; sales?: SellerSale[] };
+
+async function loadLists(held: Lists = {}): Promise<Lists> {
+  const [listings, offers, sales] = await Promise.all([
+    getMyListings().catch(() => held.listings),
+    getOffersReceived().catch(() => held.offers),
+    getMySales().catch(() => held.sales),
+  ]);
+  return { listings, offers, sales };
+}
+
+type Change = { key: string; done: string; failure: string; onDone?: () => void; onError?: (message: string) => void };
+
+export function useConsole() {
+  const toast = useToast();
+  const load = useLoad(loadLists, []);
+  const pull = usePull(load);
+  const { run, isBusy } = useMarketAction();
+
+  /** Its item stays busy until the lists show the change, so that it can't be answered twice. */
+  function change(send: (signal: AbortSignal) => Promise<unknown>, { done, onDone, ...options }: Change) {
+    async function task(signal: AbortSignal) {
+      await send(signal);
+      toast(done);
+      onDone?.();
+      await load.refresh();
+    }
+    run(task, options);
+  }
+
+  return { ...load.data, load, pull, change, isBusy };
+}
+
+export type Console = ReturnType<typeof useConsole>;

@@ -1,0 +1,119 @@
+import { confirmIntent, findIntent } from "@backend/services/cards";
+import { idOf } from "@backend/world/ids";
+import { everyday } from "@backend/world/scenarios/everyday";
+import { caller, loseNextAnswer, serve } from "@tests/services";
+import { signIn } from "@/identity/auth";
+import { EMPTY_ADDRESS } from "@/market/checkout/checkout.rules";
+import { addToCart, getCart } from "./cart";
+import { createOffer } from "./listings";
+import { confirmPurchase, createPaymentIntent } from "./orders";
+import { finishPendingPurchase, finishPurchase, payForPurchase } from "./pendingPurchase";
+
+const COILOVERS = idOf("listing Coilovers, one summer old");
+const [GOOD_CARD, BAD_CARD] = ["4242424242424242", "4000000000000002"];
+
+afterEach(() => jest.restoreAllMocks());
+
+/** Imani has reviewed her cart: two boxes of clips from one seller, and coilovers from another. */
+async function reviewed() {
+  const world = everyday();
+  const services = serve(world);
+  await signIn("imani@example.org", "demo");
+  await finishPendingPurchase(); // what an earlier test left in the secure store
+  await addToCart(COILOVERS);
+  const lines = (await getCart()).map(({ itemId, quantity }) => ({
+    itemId,
+    quantity,
+    deliveryMethod: "shipping" as const,
+  }));
+  const { paymentIntentId, breakdown } = await createPaymentIntent({
+    lines,
+    shippingInfo: { ...EMPTY_ADDRESS, address: "1 King St", state: "ON" },
+  });
+  const intent = findIntent(world, paymentIntentId);
+  if (!intent) throw new Error("No intent was made");
+  const purchase = { paymentIntentId, fromCart: true };
+  const charge = async (card: string) => ({ error: confirmIntent(intent, card) });
+  const pay = (send = () => charge(GOOD_CARD)) => payForPurchase(purchase, send, () => {});
+  const orders = () => world.orders.filter(({ purchaseId }) => purchaseId === paymentIntentId);
+  return { world, services, intent, breakdown, purchase, charge, pay, orders };
+}
+
+type Checkout = Awaited<ReturnType<typeof reviewed>>;
+
+const LOST = { error: { type: "", code: "", message: "" } };
+
+test.each<[string, (checkout: Checkout) => Promise<unknown>]>([
+  ["nothing goes wrong", ({ pay }) => pay()],
+  [
+    "the first card is declined",
+    async ({ pay, charge }) => {
+      await expect(pay(() => charge(BAD_CARD))).rejects.toThrow("Your card was declined.");
+      await pay();
+    },
+  ],
+  ["the provider's response is lost", ({ pay, charge }) => pay(() => charge(GOOD_CARD).then(() => LOST))],
+  [
+    "the confirmation's response is lost, and it is repeated",
+    async ({ pay, purchase }) => {
+      loseNextAnswer(/marketplace\/confirm/);
+      await expect(pay()).rejects.toThrow();
+      await finishPurchase(purchase);
+    },
+  ],
+  [
+    "the connection goes after the charge, and the app is closed",
+    async ({ pay, services }) => {
+      services.fault = "drop";
+      await expect(pay()).rejects.toThrow();
+      await expect(finishPendingPurchase()).rejects.toThrow();
+      services.fault = undefined;
+      expect(await finishPendingPurchase()).not.toBeNull();
+    },
+  ],
+])("one charge gives its orders once when %s", async (_, checkOut) => {
+  const checkout = await reviewed();
+  await checkOut(checkout);
+  const { intent, breakdown, orders } = checkout;
+  expect(breakdown).toEqual({ subtotal: 804, shipping: 49.5, tax: 110.96, total: 964.46 });
+  expect(intent).toMatchObject({ status: "succeeded", amount: 96_446 });
+  expect(orders().map(({ goods, shipping, tax }) => goods + shipping + tax)).toEqual([3221, 93_225]);
+  expect(await getCart()).toEqual([]);
+  expect(await finishPendingPurchase()).toBeNull();
+});
+
+test("a declined card leaves no order, and the cart as it was", async () => {
+  const { pay, charge, orders } = await reviewed();
+  await expect(pay(() => charge(BAD_CARD))).rejects.toThrow();
+  expect(await finishPendingPurchase()).toBeNull();
+  expect([orders().length, (await getCart()).length]).toEqual([0, 2]);
+});
+
+test("a purchase is refunded when one of its listings was sold meanwhile", async () => {
+  const { world, pay, orders } = await reviewed();
+  await caller(world)("kenji", "PUT", `/market/items/${COILOVERS}`, { status: "sold" });
+  await expect(pay()).rejects.toThrow("refunded");
+  expect(orders()).toEqual([]);
+});
+
+test("only its buyer confirms a purchase, and only its seller ships it", async () => {
+  const { world, pay, purchase } = await reviewed();
+  const [, order] = await pay();
+  const ship = (name: string) =>
+    caller(world)(name, "PUT", `/market/transactions/${order?.transactionId}/status`, {
+      status: "shipped",
+      trackingNumber: "1",
+    });
+  expect([(await ship("imani")).status, (await ship("kenji")).status]).toEqual([404, 200]);
+  await signIn("kenji@example.org", "demo");
+  await expect(confirmPurchase(purchase.paymentIntentId)).rejects.toMatchObject({ status: 404 });
+});
+
+test("an accepted offer is that buyer's price", async () => {
+  const { world } = await reviewed();
+  await createOffer({ itemId: COILOVERS, offerAmount: 600 });
+  const respond = (name: string) =>
+    caller(world)(name, "POST", "/offers/offers/respond", { offerId: world.offers.at(-1)?.id, action: "accept" });
+  expect([(await respond("imani")).status, (await respond("kenji")).status]).toEqual([404, 200]);
+  expect((await createPaymentIntent({ itemId: COILOVERS, deliveryMethod: "pickup" })).breakdown.subtotal).toBe(600);
+});
