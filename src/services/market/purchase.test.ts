@@ -67,7 +67,7 @@ test.each<[string, (checkout: Checkout) => Promise<unknown>]>([
       services.fault = "drop";
       await expect(pay()).rejects.toThrow();
       await expect(finishPendingPurchase()).rejects.toThrow();
-      services.fault = undefined;
+      services.fault = "";
       expect(await finishPendingPurchase()).not.toBeNull();
     },
   ],
