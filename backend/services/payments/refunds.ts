@@ -37,7 +37,7 @@ function payBack(world: World, meet: Meet, orderId: string, tickets: Ticket[]): 
   for (const { holderId } of tickets) seatHolder(world, meet, holderId);
   const cents = priceOf(tickets) + (order.refundedAt ? extrasCents(order) : 0);
   const words = `$${dollars(cents).toFixed(2)} for ${meet.title} is on its way back to your card.`;
-  notify(world, order.buyerId, meetNotice(meet, "ticket_refunded", "Ticket refunded", words));
+  notify(world, order.buyerId, meetNotice(meet, "ticket_refund", "Ticket refunded", words));
   return { cents };
 }
 

@@ -151,7 +151,11 @@ function issueTickets(world: World, meet: Meet, buyerId: string, purchase: Purch
       createdAt,
     });
   }
-  notify(world, meet.hostId, meetNotice(meet, "ticket_sold", "Ticket sold", `${tier.name} · ${meet.title}`, buyerId));
+  notify(
+    world,
+    meet.hostId,
+    meetNotice(meet, "ticket_purchased", "Ticket sold", `${tier.name} · ${meet.title}`, buyerId),
+  );
 }
 
 export const ticketSales = (world: World) =>

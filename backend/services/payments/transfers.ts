@@ -116,6 +116,6 @@ export const heldTickets = (world: World) =>
       Object.assign(ticket, handedOver, newCodes());
       seatHolder(world, meet, giverId);
       seatHolder(world, meet, memberId, { ...waiver, ...answers });
-      notify(world, giverId, meetNotice(meet, "ticket_claimed", "Your ticket was claimed", meet.title, memberId));
+      notify(world, giverId, meetNotice(meet, "event_update", "Your ticket was claimed", meet.title, memberId));
       return c.json({ success: true });
     });

@@ -129,7 +129,7 @@ function create(request: RootRequest) {
   const club = world.clubs.find(({ id }) => id === meet.clubId);
   if (club) {
     const members = club.members.map((one) => one.memberId);
-    notify(world, members, meetNotice(meet, "club_event", `New from ${club.name}`, meet.title, memberId));
+    notify(world, members, meetNotice(meet, "event", `New from ${club.name}`, meet.title, memberId));
   }
   return reply(c, { id: meet.id });
 }

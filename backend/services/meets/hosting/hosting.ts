@@ -56,7 +56,7 @@ function edit(world: World, meet: Meet, body: Raw) {
   const isAnnounced = (meet.locationTBA && !changed.locationTBA) || body.revealAt === "now";
   Object.assign(meet, changed);
   promoteWaiting(world, meet);
-  if (isAnnounced) tellFollowers(world, meet, "meet_location_announced", "Location announced");
+  if (isAnnounced) tellFollowers(world, meet, "meet_changed", "Location announced");
   return undefined;
 }
 

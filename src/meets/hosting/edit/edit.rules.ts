@@ -120,7 +120,7 @@ export const currentPlaceLabel = (meet: Meet, draft: EditDraft) =>
 /** An event's places are in its schedule, and an address that is withheld from the viewer can't be sent back. */
 export const editsPlace = (meet: Meet) => !isMultiDay(meet) && !isLocationLocked(meet);
 
-export const doorOf = ({ paidAtDoor, doorPrice, doorCurrency }: EditDraft) =>
+const doorOf = ({ paidAtDoor, doorPrice, doorCurrency }: EditDraft) =>
   doorPayload(paidAtDoor ? "door" : "free", doorPrice, doorCurrency);
 
 function whenProblem(meet: Meet, { severalDates, dates, date, startTime, endTime }: EditDraft, today: string) {

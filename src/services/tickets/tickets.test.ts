@@ -1,0 +1,115 @@
+import { meetId } from "@backend/world/meets/plan";
+import { memberId } from "@backend/world/people";
+import { everyday } from "@backend/world/scenarios/everyday";
+import { caller, serve } from "@tests/services";
+import { signIn, signOutAll } from "@/identity/auth";
+import { cancelMeet, deleteMeet } from "../meets/hosting";
+import { getMeet } from "../meets/reads";
+import { getCancelRefundPlan, runCancelRefund, runCancelRefundUntilSettled } from "./cancelRefund";
+import { listHeldTickets, makeClaimLink } from "./heldTickets";
+import {
+  checkInTicket,
+  claimTicketTransfer,
+  getTicketInfo,
+  listEventTickets,
+  refundTicket,
+  startTicketCheckout,
+} from "./tickets";
+
+const UNDERGROUND = meetId("Underground, Level Minus Three");
+const CONCOURS = meetId("Lakeshore Concours");
+const ROOFTOP = meetId("Rooftop Lights");
+
+const as = (name: string) => signIn(`${name}@example.org`, "demo");
+const checkout = async () => (await startTicketCheckout({ eventId: UNDERGROUND, quantity: 1 })).checkoutUrl;
+const pay = async (url: string, number = "4242424242424242") =>
+  (await fetch(url, { method: "POST", body: `number=${number}` })).text();
+
+let world = everyday();
+
+beforeEach(async () => {
+  world = everyday();
+  serve(world);
+  await as("marit");
+});
+
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await signOutAll();
+});
+
+test("a ticket exists once it is paid, and two taps buy one", async () => {
+  const [first, second] = [await checkout(), await checkout()];
+  expect(await pay(second, "4000000000000002")).toContain("Your card was declined.");
+  expect(await getTicketInfo(UNDERGROUND)).toMatchObject({ userHasTicket: false });
+  for (const url of [second, second, first]) await pay(url);
+  expect(await getTicketInfo(UNDERGROUND)).toMatchObject({ userTicketQuantity: 1 });
+  expect(await getMeet(UNDERGROUND)).toMatchObject({ isAttending: true, address: "55 Wellington St W" });
+});
+
+test("of two buyers of the last ticket, one gets it", async () => {
+  const sold = (await getTicketInfo(UNDERGROUND))?.ticketsSold ?? 0;
+  for (const tier of world.meets.find(({ id }) => id === UNDERGROUND)?.ticketing?.tiers ?? []) tier.capacity = sold + 1;
+  const marits = await checkout();
+  await as("samira");
+  expect(await pay(await checkout())).toContain("Payment complete");
+  expect(await pay(marits)).toContain("sold out");
+});
+
+test("a claimed ticket opens the gate once, and not with the giver's code", async () => {
+  const given = (await listHeldTickets()).find(({ eventId }) => eventId === ROOFTOP);
+  const ticketId = given?.id ?? "";
+  const token = (await makeClaimLink(ticketId)).split("/").at(-1) ?? "";
+  await as("gideon");
+  await claimTicketTransfer(token);
+  await expect(claimTicketTransfer(token)).rejects.toMatchObject({ status: 404 });
+  const going = world.meets.find(({ id }) => id === ROOFTOP)?.going.map((place) => place.memberId);
+  expect(going).toContain(memberId("gideon"));
+  expect(going).not.toContain(memberId("marit"));
+
+  const claimed = (await listHeldTickets()).find(({ id }) => id === ticketId);
+  await as("andre");
+  const scan = (qrCode = "") => checkInTicket({ ticketId, qrCode, eventId: ROOFTOP });
+  await expect(scan(given?.qr)).rejects.toThrow("isn't a ticket for this meet");
+  await scan(claimed?.qr);
+  await expect(scan(claimed?.qr)).rejects.toThrow("already been used");
+});
+
+test("each ticket is refunded once, though the run starts twice, fails and is retried", async () => {
+  const { tickets } = await listEventTickets(CONCOURS);
+  const { amount } = await refundTicket(tickets[0]?.ticketId ?? "");
+  await expect(refundTicket(tickets[0]?.ticketId ?? "")).rejects.toThrow("already been refunded");
+  await expect(deleteMeet(CONCOURS)).rejects.toThrow("Cancel the meet");
+  await cancelMeet(CONCOURS);
+  const [run] = await Promise.all([runCancelRefundUntilSettled(CONCOURS), runCancelRefundUntilSettled(CONCOURS)]);
+  expect(run).toMatchObject({ state: "needs_attention", summary: { failedOrders: 1 } });
+
+  const { summary } = await runCancelRefundUntilSettled(CONCOURS, undefined, { retryFailed: true });
+  const paid = tickets.reduce((sum, { price = 0 }) => sum + price, 0);
+  expect((summary?.refundedCents ?? 0) / 100 + (amount ?? 0)).toBe(paid);
+  expect((await listEventTickets(CONCOURS)).tickets.filter(({ status }) => status !== "refunded")).toEqual([]);
+  expect(await getTicketInfo(CONCOURS)).toMatchObject({ ticketsSold: 0 });
+});
+
+test("a refund run goes on when the host has left", async () => {
+  await cancelMeet(CONCOURS);
+  expect(await runCancelRefund(CONCOURS)).toMatchObject({ state: "running" });
+  jest.spyOn(Date, "now").mockReturnValue(Date.now() + 60_000);
+  expect(await getCancelRefundPlan(CONCOURS)).toMatchObject({
+    job: { state: "needs_attention" },
+    toRefund: { tickets: 1 },
+  });
+});
+
+test("a guest of a meet can't list, redeem, refund or give away its tickets", async () => {
+  const call = caller(world, "/payments/api/payments");
+  const ticket = world.tickets.find((one) => one.meetId === CONCOURS && one.holderId !== memberId("grace"));
+  const refused = [
+    await call("grace", "GET", `/event-tickets/${CONCOURS}`),
+    await call("grace", "POST", "/redeem-ticket", { eventId: CONCOURS, ticketId: ticket?.id, qrCode: ticket?.qrCode }),
+    await call("grace", "POST", `/tickets/${ticket?.id}/refund`, {}),
+    await call("grace", "POST", `/events/${CONCOURS}/cancel-refund`, {}),
+    await call("grace", "POST", `/tickets/${ticket?.id}/transfer`, {}),
+  ];
+  expect(refused.map(({ status }) => status)).toEqual([403, 403, 403, 403, 404]);
+});
