@@ -23,7 +23,6 @@ export { coordsIfAllowed } from "@/ui/places/position";
 export { meetClock, meetSpan, meetToday } from "@/ui/time/meetTime.rules";
 
 // Clubs
-export { CLUB_NO_CAR_NOTE } from "@/levels/memberTypes.rules";
 export { OFFICIAL_CLUB_LABEL, OFFICIAL_MEET_LABEL, officialFirst, pinOfficialMeets } from "@/levels/organizers.rules";
 export { isFollowing } from "@/services/follows";
 

@@ -1,1 +1,1 @@
-export { Slot as default } from "expo-router";
+export { ClubLayout as default } from "@/clubs/area/ClubLayout";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubAboutScreen as default } from "@/clubs/about/ClubAboutScreen";

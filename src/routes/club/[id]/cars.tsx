@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubCarsScreen as default } from "@/clubs/cars/ClubCarsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubFeedScreen as default } from "@/clubs/feed/ClubFeedScreen";

@@ -1,0 +1,15 @@
+import { type PickedPhoto, toUploadablePhoto } from "@/platform/photoPreparation";
+import { photoAccess, pickPhotos } from "@/platform/photos";
+import { uploadClubImage } from "@/services/clubs/posts";
+import type { useToast } from "@/ui/toast/useToast";
+
+/** None when access is refused or the pick is cancelled. */
+export async function pickPostPhoto(toast: ReturnType<typeof useToast>) {
+  if (await photoAccess()) return (await pickPhotos({ quality: 0.8 }))[0];
+  toast("Photo access is needed to add a picture", "error");
+}
+
+export async function uploadPostPhoto(clubId: string, photo: PickedPhoto) {
+  const { uri, contentType } = await toUploadablePhoto(photo, "club-post");
+  return uploadClubImage(clubId, uri, contentType);
+}

@@ -1,0 +1,16 @@
+import { type ActionOptions, useAction } from "@/ui/load/useAction";
+import { useToast } from "@/ui/toast/useToast";
+import { clubErrorWords } from "./failures.rules";
+
+/** `useAction` with the club screens' wording of failures: see `clubErrorWords`. */
+export function useClubAction() {
+  const action = useAction();
+  const toast = useToast();
+
+  function run<T>(task: (signal: AbortSignal) => Promise<T>, options: ActionOptions<T>) {
+    const tell = options.onError ?? ((message: string) => toast(message, "error"));
+    return action.run(task, { ...options, onError: (_, error) => tell(clubErrorWords(error, options.failure), error) });
+  }
+
+  return { ...action, run };
+}
