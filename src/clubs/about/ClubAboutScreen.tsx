@@ -44,8 +44,8 @@ export function ClubAboutScreen() {
         {place || established ? (
           <View style={styles.section}>
             {place ? <ClubSectionTitle title="Where" /> : null}
-            {place ? <IconLine icon="location-sharp">{place}</IconLine> : null}
-            {established ? <IconLine icon="flag-outline">{`Established ${established}`}</IconLine> : null}
+            {place ? <IconLine icon="location-sharp" words={place} /> : null}
+            {established ? <IconLine icon="flag-outline" words={`Established ${established}`} /> : null}
           </View>
         ) : null}
       </ScrollView>
@@ -55,18 +55,14 @@ export function ClubAboutScreen() {
 
 function Features({ features, color }: { features: string[]; color: string }) {
   return features.map((feature) => (
-    <IconLine key={feature} icon="checkmark" color={color} kind="label">
-      {feature}
-    </IconLine>
+    <IconLine key={feature} icon="checkmark" color={color} kind="label" words={feature} />
   ));
 }
 
 function DuesCard({ club, features, paidThrough }: { club: Club; features: string[]; paidThrough: string | null }) {
   return (
     <Card style={styles.dues}>
-      <IconLine icon="diamond" color={CLUB_GOLD} kind="overline" style={styles.gold}>
-        MEMBERS CLUB
-      </IconLine>
+      <IconLine icon="diamond" color={CLUB_GOLD} kind="overline" style={styles.gold} words="MEMBERS CLUB" />
       <Display size={26}>{clubDuesLine(club)}</Display>
       <Words kind="quiet">
         {clubFees(club).monthly > 0

@@ -18,9 +18,10 @@ export function ClubEligibilitySection({ club }: { club: Club }) {
         restriction={club.vehicleRestriction}
         note="Members join with an eligible car from their garage. Anyone can follow the club."
       />
-      <IconLine icon={isOpenToAll ? "car-sport-outline" : "funnel-outline"}>
-        {`${isOpenToAll ? "Every car is welcome." : "The club is built around these cars."} ${CLUB_NO_CAR_NOTE}`}
-      </IconLine>
+      <IconLine
+        icon={isOpenToAll ? "car-sport-outline" : "funnel-outline"}
+        words={`${isOpenToAll ? "Every car is welcome." : "The club is built around these cars."} ${CLUB_NO_CAR_NOTE}`}
+      />
       {chips.length > 0 ? (
         <View style={styles.chips}>
           {chips.map((chip) => (

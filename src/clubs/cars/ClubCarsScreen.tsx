@@ -45,7 +45,7 @@ function CarWall({ clubId }: { clubId: string }) {
   const toast = useToast();
   const { columns, tileWidth } = tileGrid(useAppWidth());
   const { hasMore, loadingMore, ...load } = usePages(
-    (token) => listClubCars(clubId, token).then(({ cars, nextToken }) => ({ items: cars, nextToken })),
+    (token?: string) => listClubCars(clubId, token).then(({ cars, nextToken }) => ({ items: cars, nextToken })),
     [clubId],
     { keyOf, onMoreError: (error) => toast(clubErrorWords(error, "Could not load more cars."), "error") },
   );

@@ -9,7 +9,7 @@ import { type ContentFlags, EMPTY_FLAGS, flagKey } from "@/services/feed/flags.r
 import { useLastLoaded } from "@/ui/load/useLastLoaded";
 import { useLoad } from "@/ui/load/useLoad";
 import { useToast } from "@/ui/toast/useToast";
-import { useClubArea } from "../area/useClubArea";
+import { type ClubArea, useClubArea } from "../area/useClubArea";
 import type { ClubPost } from "../posts/clubPosts.rules";
 import { useClubAction } from "../useClubAction";
 import { withEdit } from "./clubFeed.rules";
@@ -25,10 +25,15 @@ function lockedBy(error: unknown) {
   throw error;
 }
 
-async function loadFeed(clubId: string, signedIn: boolean, before?: Feed): Promise<Feed> {
+/** What the service lets a viewer read changes with each of these. */
+type Reader = Pick<ClubArea, "clubId" | "standing" | "isFollowing">;
+
+const loadEvents = ({ clubId }: Reader) => listClubEvents(clubId).catch(() => []);
+
+async function loadFeed({ clubId, standing }: Reader, before?: Feed): Promise<Feed> {
   const [page, flags] = await Promise.all([
     listClubPostsPage(clubId).catch(lockedBy),
-    signedIn ? fetchMyFlags(before?.flags) : EMPTY_FLAGS,
+    standing === "signedOut" ? EMPTY_FLAGS : fetchMyFlags(before?.flags),
   ]);
   return { ...page, flags };
 }
@@ -38,10 +43,11 @@ export function useClubFeed() {
   const toast = useToast();
   const removal = useClubAction();
   const [pulled, setPulled] = useState(false);
-  // Joining, leaving and following change what the service lets the viewer read.
-  const viewer = { clubId, standing, isFollowing };
-  const load = useLoad((before?: Feed) => loadFeed(viewer.clubId, viewer.standing !== "signedOut", before), [viewer]);
-  const events = useLoad(() => listClubEvents(viewer.clubId).catch(() => []), [viewer]);
+  const load = useLoad(
+    (before?: Feed) => loadFeed({ clubId, standing, isFollowing }, before),
+    [clubId, standing, isFollowing],
+  );
+  const events = useLoad(() => loadEvents({ clubId, standing, isFollowing }), [clubId, standing, isFollowing]);
   const feed = useLastLoaded(load.data);
   const flags = feed?.flags ?? EMPTY_FLAGS;
 

@@ -74,29 +74,26 @@ export function ClubHero() {
             </Display>
             <OfficialClubMark club={club} nameSize={32} />
           </View>
-          {city ? (
-            <IconLine icon="location-sharp" numberOfLines={1}>
-              {city}
-            </IconLine>
-          ) : null}
+          {city ? <IconLine icon="location-sharp" numberOfLines={1} words={city} /> : null}
           {reach ? (
             <IconLine
               testID="club-reach-line"
               icon={reach === "Global" ? "globe-outline" : "navigate-circle-outline"}
               color={C.fgMuted}
               numberOfLines={2}
-            >
-              {reachLine(club)}
-            </IconLine>
+              words={reachLine(club)}
+            />
           ) : null}
         </View>
         <ClubCounts club={club} />
         <ClubPrimary />
         {standing === "pastDue" ? (
           <View style={styles.pastDue}>
-            <IconLine icon="alert-circle-outline" color={C.amber}>
-              {`Your last dues payment didn’t go through. ${CLUB_MEMBERSHIP_MANAGED_LINE}.`}
-            </IconLine>
+            <IconLine
+              icon="alert-circle-outline"
+              color={C.amber}
+              words={`Your last dues payment didn’t go through. ${CLUB_MEMBERSHIP_MANAGED_LINE}.`}
+            />
           </View>
         ) : null}
       </View>
