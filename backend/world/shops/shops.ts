@@ -30,6 +30,7 @@ const SHOPS: Opened[] = [
       ["Pre-purchase inspection, classics", 195, 120],
     ],
     posts: [
+      [5.5, "Gideon is selling the brake kit that we fitted for him. We vouch for the discs. @/affiliate/BRAKE4"],
       [
         0.29,
         "Lift two is free on Thursday because a customer decided to sell the car instead. We understand. We had coffee about it.",

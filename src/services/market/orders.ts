@@ -40,6 +40,8 @@ export async function createPaymentIntent(order: NewPurchase, signal?: AbortSign
 /** Turns a paid intent into orders. The service refuses an unpaid one, and gives the same orders when asked again. */
 export async function confirmPurchase(paymentIntentId: string, signal?: AbortSignal) {
   const body = await payments("/marketplace/confirm", { method: "POST", body: { paymentIntentId }, signal });
+  // A response that broke off reads as an empty one. It must not pass for a purchase that is finished.
+  if (!Object.keys(body).length) throw new ServiceError("OFFLINE");
   return list(body.transactions, readOrder);
 }
 
