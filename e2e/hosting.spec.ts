@@ -75,8 +75,9 @@ test("a ticket to a new event is bought, given away and claimed", async ({ page 
 
   await openAs(page, "samira", `/meet/${id}`);
   await expect(page.getByText("Address for people going").first()).toBeVisible();
+  await press(page, /^Get a pass/);
   const opened = page.waitForEvent("popup");
-  await press(page, /^Get (a )?ticket/i);
+  await press(page, "Continue · $15.50");
   const payment = await opened;
   await payment.getByLabel("Card number").fill("4242 4242 4242 4242");
   await press(payment, "Pay $15.50 CAD");
