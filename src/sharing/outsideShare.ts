@@ -8,10 +8,12 @@ export type OutsideItem = { kind?: string | null; url: string; externalUrl?: str
 export const outsideLink = async (item: OutsideItem, sub: string | null | undefined) =>
   outsideShareUrl(item, await myRefCode(sub));
 
-/** Opens the system's share sheet, and tells whether the member went through with it. */
-export async function shareToOtherApps(item: OutsideItem, sub: string | null | undefined) {
+/** Tells whether the member went through with it. Without a system share sheet, the link is copied instead. */
+export async function shareToOtherApps(item: OutsideItem, sub: string | null | undefined, onCopied?: () => void) {
   const title = item.title?.trim();
   const message = title ? `${title} on Zentrova` : "On Zentrova";
   const content = sharePayload({ message, url: await outsideLink(item, sub) }, "android");
-  return (await share(content.message)) === "shared";
+  const outcome = await share(content.message);
+  if (outcome === "copied") onCopied?.();
+  return outcome === "shared";
 }

@@ -7,6 +7,7 @@ import { inbox } from "./inbox";
 import { marks } from "./marks";
 import { messages } from "./messages";
 import { reactions } from "./reactions";
+import { shares } from "./shares";
 
 /** Direct messages: the members of a conversation see it, nobody else does. */
 export function chat(world: World) {
@@ -19,5 +20,6 @@ export function chat(world: World) {
   return new Hono()
     .use("/messages/*", membersOnly(world), withProfile(world))
     .route("/", inbox(world))
+    .route("/", shares(world))
     .route("/messages/conversations/:id", conversation);
 }

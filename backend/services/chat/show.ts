@@ -41,6 +41,11 @@ export function showMessage(world: World, one: ChatMessage, { id, messages, read
       type: quoted.type,
       deleted: !!quoted.deletedAt,
     },
+    ...(one.share && !one.deletedAt && { share: { v: 1, ...one.share }, shareTitle: one.shareTitle }),
+    ...(one.noteFor && {
+      noteFor: one.noteFor,
+      shareKind: messages.find((other) => other.id === one.noteFor)?.share?.kind,
+    }),
     editedAt: isoIfAny(one.editedAt),
     ...(one.deletedAt && { deleted: true, deletedAt: iso(one.deletedAt) }),
   };

@@ -6,6 +6,7 @@ import { limitOf, readJson, refuse } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import { membersOnly } from "../../tokens";
 import type { Listing, World } from "../../world/world";
+import { matching } from "../search/matching";
 import { makePhotoUpload } from "../uploads";
 import { cents, findListing, hasSeller, isForSale, picturesOf, showListing } from "./listings";
 
@@ -27,8 +28,17 @@ export function items(world: World) {
 
   return new Hono()
     .get("/items", (c) => {
-      const { catalogPartId } = c.req.query();
-      const found = newestFirst().filter(
+      const { catalogPartId, search } = c.req.query();
+      const named = search
+        ? matching(newestFirst(), search, ({ title, words, category, fits }) => [
+            title,
+            words,
+            category,
+            fits?.make,
+            fits?.model,
+          ])
+        : newestFirst();
+      const found = named.filter(
         (listing) =>
           isForSale(listing) &&
           hasSeller(world, listing) &&

@@ -4,6 +4,13 @@ export type ChatMessage = {
   type: string;
   words: string;
   replyTo?: string;
+  /** The item of a "share" message, whose `words` are its link. */
+  share?: { kind: string; id: string; ownerId?: string; grant?: string };
+  shareTitle?: string;
+  /** The sender's name for one share: a repeat of it writes no second message. */
+  clientShareId?: string;
+  /** On a note: the share message that it came with. */
+  noteFor?: string;
   reactions: Record<string, { emoji: string; reactedAt: number }>;
   editedAt?: number;
   deletedAt?: number;

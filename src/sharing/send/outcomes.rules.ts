@@ -2,7 +2,6 @@
 import { isRecord, records, trimmed } from "@/lib/read";
 import { type Recipient, targetKey } from "../people/recipients.rules";
 import { pickedRows, type Selection, selectionOf } from "../people/selection.rules";
-import type { ShareRequest } from "./shareSends.rules";
 
 export type Sent = { recipient: Recipient; conversationId: string | null; noteFailed: boolean };
 export type ShareOutcome = { sent: Sent[]; failed: { recipient: Recipient; code: string; error: string | null }[] };
@@ -23,18 +22,6 @@ export function outcomeOf(selection: Selection, results: unknown) {
 /** Who stays picked for a retry. */
 export const afterRound = (selection: Selection, { sent }: ShareOutcome) =>
   selectionOf(pickedRows(selection).filter(({ key }) => !sent.some(({ recipient }) => recipient.key === key)));
-
-type SessionParts<Options, Answer> = { send: (request: ShareRequest, options: Options) => Answer; newId: () => string };
-
-/** All sends of one session carry one id, so that the service knows a retry. */
-export function createShareSession<Options, Answer>({ send, newId }: SessionParts<Options, Answer>) {
-  const clientShareId = newId();
-  return {
-    clientShareId,
-    send: (request: Omit<ShareRequest, "clientShareId">, options: Options) =>
-      send({ ...request, clientShareId }, options),
-  };
-}
 
 export const shopModeNote = (name: string | null | undefined) =>
   `You're acting as ${trimmed(name) || "your shop"}. Shares go out as you, not the shop — switch back to yourself to send.`;

@@ -1,0 +1,36 @@
+// Club chats take a share as ordinary messages: its link, then the note.
+import { activeSub } from "@/identity/auth";
+import { SENDING_MS, withDeadline } from "@/lib/deadline";
+import { sendClubChatMessage } from "@/services/clubs/chatMessages";
+import { getMyClubChats } from "@/services/clubs/chatSummary";
+import { ShareSendError } from "@/services/shares";
+import { failureLine } from "./outcomes.rules";
+
+export type ClubChatChoice = { groupId: string; label: string };
+
+/** Those in which the member may post. */
+export async function listClubChats(): Promise<ClubChatChoice[]> {
+  const { clubs } = await getMyClubChats();
+  return clubs.flatMap(({ club, groups }) =>
+    groups.filter(({ canPost }) => canPost).map(({ id, name }) => ({ groupId: id, label: `#${name} · ${club.name}` })),
+  );
+}
+
+/** One chat after the other. Fails only when the account changes, before anything is posted as the wrong member. */
+export async function sendToClubs(chats: ClubChatChoice[], messages: string[], asSub: string | null) {
+  const sent: string[] = [];
+  const failures: Record<string, string> = {};
+  for (const { groupId, label } of chats) {
+    for (const content of messages) {
+      if (activeSub() !== asSub) throw new ShareSendError("ACCOUNT_CHANGED");
+      try {
+        await withDeadline(SENDING_MS, () => sendClubChatMessage(groupId, content));
+      } catch (error) {
+        failures[groupId] = failureLine({ name: label }, (error instanceof Error && error.message) || "try again");
+        break;
+      }
+    }
+    if (!failures[groupId]) sent.push(groupId);
+  }
+  return { sent, failures };
+}
