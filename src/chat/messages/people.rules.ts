@@ -1,0 +1,15 @@
+import type { ChatPerson, ShopContext } from "../types.rules";
+
+export type People = readonly ChatPerson[] | null | undefined;
+
+export const nameOfPerson = (person: Partial<ChatPerson> | undefined) => person?.displayName || person?.username || "";
+
+export const personIn = <P extends ChatPerson>(people: readonly P[] | null | undefined, userId: string | undefined) =>
+  people?.find((person) => person.userId === userId);
+
+export const nameIn = (people: People, userId: string | undefined) => nameOfPerson(personIn(people, userId));
+
+/** False for a shop's customer, who sees the shop's name instead. */
+export const namesPeople = (shop: ShopContext | null | undefined) => !shop || shop.viewerIsShop;
+
+export const shopName = (shop: ShopContext | null | undefined) => shop?.name || "The shop";

@@ -1,0 +1,101 @@
+// How pages and settled sends join the held list. What changes nothing returns its input, so that nothing renders.
+import { uniqueBy } from "@/lib/lists";
+import { isLocal } from "../messages/actions.rules";
+import { sentAt } from "../messages/times.rules";
+import type { ChatMessage } from "../types.rules";
+
+export const SETTLED_HOLD_MS = 30_000;
+
+/** When each message that this device sent was accepted, by its server id. */
+export type Settled = ReadonlyMap<string, number>;
+
+const idsOf = (messages: readonly ChatMessage[]) => new Set(messages.map(({ id }) => id));
+
+export function dedupeById(messages: ChatMessage[]) {
+  const unique = uniqueBy(messages.filter(Boolean), ({ id }) => id);
+  return unique.length === messages.length ? messages : unique;
+}
+
+export function oldestSentAt(messages: readonly ChatMessage[]) {
+  const times = messages.flatMap((message) => (isLocal(message) ? [] : sentAt(message))).filter(Number.isFinite);
+  return times.length ? Math.min(...times) : null;
+}
+
+export const oldestCreatedAt = (messages: readonly ChatMessage[]) =>
+  messages.reduce<string | null>(
+    (oldest, message) => (isLocal(message) ? oldest : olderCursor(oldest, message.createdAt ?? null)),
+    null,
+  );
+
+export function olderCursor<C extends number | string>(one: C | null, other: C | null) {
+  if (one === null || one === "") return other === "" ? null : other;
+  return other !== null && other !== "" && other < one ? other : one;
+}
+
+/** A held message that lies within the page's span and isn't in it is gone from the service. */
+export function mergePolled(polled: ChatMessage[], held: readonly ChatMessage[], settled?: Settled) {
+  const page = dedupeById(polled);
+  const inPage = idsOf(page);
+  const oldest = oldestSentAt(page) ?? Number.NaN;
+  const [older, newer, local]: [ChatMessage[], ChatMessage[], ChatMessage[]] = [[], [], []];
+  for (const message of held) {
+    if (inPage.has(message.id)) continue;
+    if (isLocal(message)) local.push(message);
+    else if (sentAt(message) <= oldest) older.push(message);
+    else if (settled?.has(message.id)) newer.push(message);
+  }
+  return older.length + newer.length + local.length ? [...older, ...page, ...newer, ...local] : page;
+}
+
+/** Gives each polled message that hasn't changed the identity of its held copy, so that its row doesn't render. */
+export function reuseUnchanged(merged: ChatMessage[], held: ChatMessage[]) {
+  const copies = new Map(held.map((message) => [message.id, message]));
+  const reused = merged.map((message) => {
+    const copy = copies.get(message.id);
+    return copy && (copy === message || JSON.stringify(copy) === JSON.stringify(message)) ? copy : message;
+  });
+  return reused.length === held.length && reused.every((message, at) => message === held[at]) ? held : reused;
+}
+
+export function pruneSettled(settled: Settled, page: readonly ChatMessage[], now: number, hold = SETTLED_HOLD_MS) {
+  const inPage = idsOf(page);
+  const kept = [...settled].filter(([id, settledAt]) => !inPage.has(id) && now - settledAt <= hold);
+  return kept.length === settled.size ? settled : new Map(kept);
+}
+
+export function prependOlder(older: ChatMessage[], held: ChatMessage[]) {
+  const known = idsOf(held);
+  const fresh = dedupeById(older).filter(({ id }) => !known.has(id));
+  return fresh.length ? [...fresh, ...held] : held;
+}
+
+export function settleSent(messages: ChatMessage[], localId: string, sent: ChatMessage | null | undefined) {
+  if (!sent?.id || messages.some(({ id }) => id === sent.id)) return messages.filter(({ id }) => id !== localId);
+  return messages.map((message) => (message.id === localId ? sent : message));
+}
+
+/** The messages that pages have brought: a message sent from here says nothing about those before it. */
+const paged = (held: readonly ChatMessage[], settled: Settled) =>
+  held.filter((message) => !isLocal(message) && !settled.has(message.id));
+
+/** Whether messages may be missing between the held ones and a newer page. */
+export function leavesGap(page: readonly ChatMessage[], held: readonly ChatMessage[], settled: Settled) {
+  const oldest = oldestSentAt(page);
+  if (oldest === null) return false;
+  const inPage = idsOf(page);
+  const known = paged(held, settled);
+  return known.length > 0 && known.every((message) => !inPage.has(message.id) && sentAt(message) < oldest);
+}
+
+/** Lays an answer over the held copy. Answers to changes don't say who has read the message. */
+export function withFields(held: ChatMessage, answer: Partial<ChatMessage> | null | undefined): ChatMessage {
+  const given = Object.entries(answer ?? {}).filter(
+    ([field, value]) => value !== undefined && !field.startsWith("readBy"),
+  );
+  return { ...held, ...Object.fromEntries(given) };
+}
+
+export function changeMessage(messages: ChatMessage[], id: string, change: (held: ChatMessage) => ChatMessage) {
+  const changed = messages.map((message) => (message.id === id ? change(message) : message));
+  return changed.some((message, at) => message !== messages[at]) ? changed : messages;
+}

@@ -1,0 +1,124 @@
+import type { RefObject } from "react";
+import type { FlatList, FlatListProps, TextInput } from "react-native";
+import type { PickedPhoto } from "@/platform/photos";
+import type { ChatMessage, PollDraft, ReplySnapshot, VoiceFile, VoiceMeta } from "../types.rules";
+
+/** Direct chats page by milliseconds, club chats by ISO text. */
+export type Cursor = number | string;
+export type Page<C extends Cursor = Cursor> = { messages: ChatMessage[]; hasMore: boolean; nextBefore: C | null };
+
+export type SetMessages = (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
+export type ChatToast = (text: string, kind?: "error") => void;
+export type SendRun = (quotedId: string | null) => Promise<ChatMessage>;
+
+/** A screen's transport. The engine knows no service: every request goes through the newest adapter. */
+export type ChatThreadAdapter<C extends Cursor = Cursor, P extends Page<C> = Page<C>> = {
+  threadId: string | null;
+  me: string | null;
+  /** The newest page for null. */
+  fetchPage(before: C | null): Promise<P>;
+  oldestCursor(messages: ChatMessage[]): C | null;
+  onPage?(page: P, newest: boolean): void;
+  markSeen(messages: ChatMessage[], setMessages: SetMessages): void;
+  sendText(text: string, quotedId: string | null): Promise<ChatMessage>;
+  sendPhoto(photo: PickedPhoto, quotedId: string | null): Promise<ChatMessage>;
+  sendSticker?: (url: string, quotedId: string | null) => Promise<ChatMessage>;
+  sendVoice?: (file: VoiceFile, meta: VoiceMeta, quotedId: string | null) => Promise<ChatMessage>;
+  sendPoll?: (draft: PollDraft) => Promise<ChatMessage>;
+  edit(messageId: string, text: string): Promise<ChatMessage>;
+  sendReaction?: (messageId: string, emoji: string | null) => Promise<ChatMessage>;
+  sendTyping?: (typing: boolean) => Promise<unknown>;
+  localQuote(message: ChatMessage): ReplySnapshot;
+  localFields?(sentAt: number): Partial<ChatMessage>;
+  onSent?(message: ChatMessage): void;
+  sendErrorText?(error: unknown): string | null;
+  toast: ChatToast;
+};
+
+/** What the engine shows. */
+export type ThreadView = {
+  /** Oldest first. */
+  messages: ChatMessage[];
+  loading: boolean;
+  /** No newest page has arrived yet, and the last try failed. */
+  failed: boolean;
+  hasMore: boolean;
+  loadingOlder: boolean;
+  draft: string;
+  editing: ChatMessage | null;
+  editLeft: number;
+  replyingTo: ChatMessage | null;
+  /** The local ids whose quote the service refused. */
+  replyGone: ReadonlySet<string>;
+  error: string | null;
+  /** An edit is being saved. */
+  sending: boolean;
+  uploading: boolean;
+};
+
+export type ThreadListProps = Pick<
+  FlatListProps<ChatMessage>,
+  | "onScroll"
+  | "onLayout"
+  | "scrollEventThrottle"
+  | "onScrollBeginDrag"
+  | "onContentSizeChange"
+  | "onScrollToIndexFailed"
+>;
+
+/** What `useChatThread` returns. Its functions and handles keep their identity. */
+export type ChatThreadState = ThreadView & {
+  threadId: string | null;
+  me: string | null;
+  setMessages: SetMessages;
+  /** Always the present list, also right after an await. */
+  messagesRef: { readonly current: ChatMessage[] };
+  byId: ReadonlyMap<string, ChatMessage>;
+  /** The held copy of a message, else the message itself. */
+  latest: (message: ChatMessage) => ChatMessage;
+  load: () => Promise<void>;
+  /** For a change that has just settled: drops the pages that were requested before it, and loads anew. */
+  reloadAfterChange: () => void;
+  /** Null when nothing was loaded. */
+  loadEarlier: () => Promise<ChatMessage[] | null>;
+  /** Loads up to `pages` older pages (5 by default) to find the message, and toasts when it can't. */
+  jumpTo: (messageId: string, pages?: number) => Promise<void>;
+  setDraft: (draft: string) => void;
+  setError: (error: string | null) => void;
+  startEdit: (message: ChatMessage) => void;
+  cancelEdit: () => void;
+  startReply: (message: ChatMessage) => void;
+  setReplyingTo: (message: ChatMessage | null) => void;
+  enqueue: (
+    content: string,
+    type: string,
+    run: SendRun,
+    replyTo?: ChatMessage | null,
+    extra?: Partial<ChatMessage>,
+  ) => boolean;
+  retry: (localId: string) => void;
+  discard: (localId: string) => void;
+  send: () => void;
+  attachPhoto: () => Promise<void>;
+  sendSticker: (url: string) => void;
+  sendVoiceNote: (file: VoiceFile, meta: VoiceMeta) => void;
+  sendPollMessage: (draft: PollDraft) => void;
+  canSticker: boolean;
+  canVoice: boolean;
+  canPoll: boolean;
+  react: (message: ChatMessage, emoji: string | null) => void;
+  // These three call `reloadAfterChange` themselves.
+  removeLocally: (messageId: string) => void;
+  markDeleted: (messageId: string, copy?: ChatMessage | null) => void;
+  replaceMessage: (message: ChatMessage | null) => void;
+  flashId: string | null;
+  away: boolean;
+  newCount: number;
+  jumpToLatest: () => void;
+  listRef: RefObject<FlatList<ChatMessage> | null>;
+  listProps: ThreadListProps;
+  inputRef: RefObject<TextInput | null>;
+  focusComposer: () => void;
+  dismissKeyboard: () => void;
+  composerBlurred: () => void;
+};
