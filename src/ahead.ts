@@ -26,8 +26,6 @@ export { meetClock, meetSpan, meetToday } from "@/ui/time/meetTime.rules";
 export { OFFICIAL_CLUB_LABEL, OFFICIAL_MEET_LABEL, officialFirst, pinOfficialMeets } from "@/levels/organizers.rules";
 export { isFollowing } from "@/services/follows";
 
-// Chats
-export { UNDO_WINDOW_MS } from "@/chat/pendingCloses.rules";
 export * as messages from "@/services/users/messages";
 
 // Drives, spots and their maps

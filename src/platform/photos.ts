@@ -71,11 +71,17 @@ export async function takePhoto({ quality = 1 } = {}): Promise<PickedPhoto[] | "
 type Crop = { originX: number; originY: number; width: number; height: number };
 type Changes = { width?: number; height?: number; crop?: Crop; quality?: number; base64?: boolean };
 
-/** A JPEG copy, upright, cut and made smaller as asked. */
-export async function toJpeg(uri: string, { width, height, crop, quality = 0.8, base64 = false }: Changes = {}) {
+async function copyAs(format: "JPEG" | "PNG", uri: string, { width, height, crop, quality, base64 = false }: Changes) {
   const { ImageManipulator, SaveFormat } = await manipulator();
   const work = ImageManipulator.manipulate(uri);
   if (crop) work.crop(crop);
   if (width || height) work.resize({ width, height });
-  return (await work.renderAsync()).saveAsync({ format: SaveFormat.JPEG, compress: quality, base64 });
+  return (await work.renderAsync()).saveAsync({ format: SaveFormat[format], compress: quality, base64 });
 }
+
+/** A JPEG copy, upright, cut and made smaller as asked. */
+export const toJpeg = (uri: string, { quality = 0.8, ...changes }: Changes = {}) =>
+  copyAs("JPEG", uri, { ...changes, quality });
+
+/** The same without loss, and with its transparency. */
+export const toPng = (uri: string, changes: Changes = {}) => copyAs("PNG", uri, { ...changes, quality: 1 });

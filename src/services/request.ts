@@ -14,13 +14,17 @@ const isWebPage = (answer: Response, body: string) =>
  * web page, which came from a gateway or a wrong address and not from the service, and a GET whose body broke off,
  * which would pass for an empty list or a blank profile.
  */
-export async function readAnswer(answer: Response, method = "GET"): Promise<Raw> {
+export const readAnswer = async (answer: Response, method?: string): Promise<Raw> =>
+  record(await readAnyAnswer(answer, method));
+
+/** The same for a body that may be a bare list. */
+export async function readAnyAnswer(answer: Response, method = "GET") {
   const body = await answer.text().catch((error) => {
     if (method === "GET" && answer.ok) throw error;
     return "";
   });
   if (answer.ok && isWebPage(answer, body)) throw new ServiceError("BAD_GATEWAY", 502, "BAD_GATEWAY");
-  return record(parseJson(body));
+  return parseJson(body);
 }
 
 export const tokenIfAny = () => getIdToken().catch(() => null);
