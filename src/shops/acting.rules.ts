@@ -1,4 +1,22 @@
-import { record } from "@/lib/read";
+import { type Raw, record, text } from "@/lib/read";
+
+export type ActingBooth = { boothId: string; businessName: string; avatar: string | null; verified: boolean };
+
+/** The shop that an identity acts as, or null while the member acts as themselves. */
+export function actingBoothOf(identity: Raw): ActingBooth | null {
+  const shown = record(identity.snapshot);
+  const first = (...values: unknown[]) => values.map((value) => text(value).trim()).find((value) => value !== "");
+  const boothId = first(identity.boothId, identity.id, shown.id, shown.boothId) ?? "";
+  if ((identity.kind ?? identity.type) !== "booth" || !isValidBoothId(boothId)) return null;
+  return {
+    boothId,
+    businessName: first(identity.businessName, identity.name, shown.businessName, shown.name) ?? "",
+    avatar: first(identity.avatar, shown.avatar) ?? null,
+    verified: identity.verified === true || shown.verified === true,
+  };
+}
+
+export const shopLabel = (booth: { businessName?: string | null }) => booth.businessName?.trim() || "your shop";
 
 export const isValidBoothId = (id: unknown): id is string => typeof id === "string" && /^[\w-]{1,128}$/.test(id);
 
