@@ -32,3 +32,16 @@ export const recentFix = async (maxAge: number) =>
   toFix((await Location.getLastKnownPositionAsync({ maxAge })) ?? (await readPosition()));
 
 export const currentPosition = async () => toPosition(await readPosition());
+
+/** Like `requestLocation`; "blocked" when only the system's settings can grant it. */
+export async function locationPermission() {
+  const { granted, canAskAgain } = await Location.requestForegroundPermissionsAsync();
+  if (granted) return "granted";
+  return canAskAgain === false ? "blocked" : "refused";
+}
+
+/** The last position while it is no older than `maxAge` milliseconds. Never starts the receiver. */
+export async function lastPositionWithin(maxAge: number) {
+  const known = await Location.getLastKnownPositionAsync({ maxAge });
+  return known && toPosition(known);
+}

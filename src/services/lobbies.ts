@@ -112,7 +112,7 @@ export const listLobbyUpdates = (lobbyId: string) =>
   );
 
 /** Null when the call didn't go through. */
-export const callForHelp = (lobbyId: string, at: LatLng | null, kind: "help" | "stalled" | "incident" = "help") =>
+export const callForHelp = (lobbyId: string, at: LatLng | null, kind: "help" | "arrived" = "help") =>
   authed("POST", lobbyPath(lobbyId, "/help"), { kind, ...at }).then(
     ({ update }) => readLobbyUpdate(record(update)),
     () => null,

@@ -25,6 +25,13 @@ export type ReportType = keyof typeof REPORT_META;
 export const MEMBER_STATUSES = Object.keys(STATUS_META) as MemberStatus[];
 export const REPORT_TYPES = Object.keys(REPORT_META) as ReportType[];
 
+const UNKNOWN_REPORT = { label: "Report", icon: "alert-circle", color: "#9ca3af", blurb: "" } as const;
+
+export function reportMeta(type: string) {
+  const known = oneOf(REPORT_TYPES, type);
+  return known ? REPORT_META[known] : UNKNOWN_REPORT;
+}
+
 const JOIN_MODES = ["open", "password", "invite"] as const;
 const ROLES = ["host", "coleader", "member"] as const;
 const UPDATE_TYPES = ["report", "stalled", "help", "incident", "arrived"] as const;
@@ -75,7 +82,8 @@ export type LobbyUpdate = {
 
 export type RoadReport = {
   id: string;
-  type: ReportType;
+  /** Read it through `reportMeta`: a newer service may know more types. */
+  type: string;
   lat: number;
   lng: number;
   score: number;
@@ -137,7 +145,7 @@ export function readLobbyUpdate(raw: Raw): LobbyUpdate | null {
 
 /** Null for one that couldn't be placed on the map. */
 export function readRoadReport(raw: Raw): RoadReport | null {
-  const [id, type, lat, lng] = [text(raw.id), oneOf(REPORT_TYPES, raw.type), numeric(raw.lat), numeric(raw.lng)];
+  const [id, type, lat, lng] = [text(raw.id), text(raw.type), numeric(raw.lat), numeric(raw.lng)];
   if (!id || !type || lat === null || lng === null) return null;
   const createdByName = text(raw.createdByName) || null;
   return { id, type, lat, lng, score: number(raw.score), createdAt: number(raw.createdAt), createdByName };

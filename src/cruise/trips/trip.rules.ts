@@ -1,0 +1,76 @@
+import { metresBetween } from "@/lib/distance";
+
+/** `speed` is in metres per second. */
+export type TripPoint = { lat: number; lng: number; at: number; speed: number | null };
+export type TripFields = { lobbyId?: string; lobbyName?: string | null; routeName?: string | null };
+
+/** The sums grow as points are recorded: the track is thinned, and its legs would no longer give them. */
+export type ActiveTrip = TripFields & {
+  startedAt: number;
+  points: TripPoint[];
+  withDrivers: string[];
+  metres: number;
+  movingMs: number;
+  topSpeed: number;
+};
+
+export type TripSummary = Omit<TripFields, "lobbyId"> & {
+  distanceKm: number;
+  durationMs: number;
+  topSpeedKph: number;
+  avgMovingKph: number;
+  points: TripPoint[];
+  startedAt: number;
+  endedAt: number;
+  withDrivers: string[];
+};
+
+const MIN_LEG_M = 8;
+/** A longer leg is a lost signal, not driving. */
+const MAX_LEG_M = 500;
+const MAX_POINTS = 3000;
+const MOVING_SPEED = 1.5;
+const MIN_TRIP_M = 1000;
+const MIN_TRIP_MS = 120_000;
+
+/** Adds the point to the trip in place. False when it lies too close to the last one. */
+export function addPoint(trip: ActiveTrip, point: TripPoint) {
+  const last = trip.points.at(-1);
+  const leg = last ? metresBetween(last, point) : 0;
+  if (last && leg < MIN_LEG_M) return false;
+  if (last && leg <= MAX_LEG_M) {
+    const speed = point.speed ?? 0;
+    trip.metres += leg;
+    trip.topSpeed = Math.max(trip.topSpeed, speed);
+    if (speed > MOVING_SPEED) trip.movingMs += point.at - last.at;
+  }
+  trip.points.push(point);
+  if (trip.points.length > MAX_POINTS) trip.points = trip.points.filter((kept, n) => n % 2 === 0 || kept === point);
+  return true;
+}
+
+/** Null for a drive too short to be worth a recap. */
+export function summaryOf(trip: ActiveTrip): TripSummary | null {
+  const { startedAt, points, withDrivers, lobbyName, routeName, metres, movingMs, topSpeed } = trip;
+  const endedAt = points.at(-1)?.at ?? startedAt;
+  const durationMs = endedAt - startedAt;
+  if (metres < MIN_TRIP_M || durationMs < MIN_TRIP_MS) return null;
+  const distanceKm = metres / 1000;
+  return {
+    distanceKm,
+    durationMs,
+    topSpeedKph: Math.round(topSpeed * 3.6),
+    avgMovingKph: movingMs > 0 ? Math.round(distanceKm / (movingMs / 3_600_000)) : 0,
+    points,
+    startedAt,
+    endedAt,
+    lobbyName,
+    routeName,
+    withDrivers,
+  };
+}
+
+export function fmtDuration(ms: number) {
+  const minutes = Math.round(ms / 60_000);
+  return minutes < 60 ? `${minutes}m` : `${Math.floor(minutes / 60)}h ${minutes % 60}m`;
+}
