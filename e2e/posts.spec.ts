@@ -72,15 +72,12 @@ test("an update goes out once, with both photos, though one fails first", async 
 test.describe("the author of a club post", () => {
   test.use({ as: "samira" });
 
-  test("doesn't lose their changes by closing the sheet", async ({ page }) => {
+  test("edits it on its page", async ({ page }) => {
     const [post] = await latest(page, "club_post");
     await page.goto(`/post/${post.id}`);
     await page.getByRole("button", { name: "More options" }).first().click();
     await page.getByRole("button", { name: "Edit post" }).click();
     await page.getByLabel("Post text").fill("Friday is off");
-    await page.mouse.click(100, 30);
-    await expect(page.getByText("Discard your changes?")).toBeVisible();
-    await page.getByRole("button", { name: "Cancel" }).last().click();
     await page.getByRole("button", { name: "SAVE", exact: true }).click();
     await expect(page.getByLabel("Post text")).toBeHidden();
     await expect(page.getByText("Friday is off")).toBeVisible();

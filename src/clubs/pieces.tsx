@@ -17,6 +17,23 @@ export const CLUB_NAVY = "#0b1f3a";
 
 type Action = { action?: string; onAction?: () => void };
 
+type LinkProps = {
+  label: string;
+  onPress: () => void;
+  role?: "link" | "button";
+  "aria-label"?: string;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A few orange capitals that lead somewhere. */
+export function ClubLink({ label, role = "link", style, ...props }: LinkProps) {
+  return (
+    <Tappable {...props} role={role} hitSlop={8} style={[styles.link, style]}>
+      <Words style={styles.action}>{label}</Words>
+    </Tappable>
+  );
+}
+
 export function ClubSectionTitle({ title, count, action, onAction }: Action & { title: string; count?: number }) {
   return (
     <View style={styles.section}>
@@ -25,9 +42,7 @@ export function ClubSectionTitle({ title, count, action, onAction }: Action & { 
       </Display>
       {number(count) > 0 ? <Words style={styles.count}>{count}</Words> : null}
       {action && onAction ? (
-        <Tappable role="button" hitSlop={8} onPress={onAction} style={styles.link}>
-          <Words style={styles.action}>{action.toUpperCase()}</Words>
-        </Tappable>
+        <ClubLink role="button" label={action.toUpperCase()} onPress={onAction} style={styles.atEnd} />
       ) : null}
     </View>
   );
@@ -89,7 +104,8 @@ const styles = StyleSheet.create({
   section: { flexDirection: "row", alignItems: "center", gap: space.s },
   title: { flexShrink: 1 },
   count: { ...font.small, fontWeight: "700", color: C.fgSubtle },
-  link: { marginLeft: "auto", minHeight: 28, justifyContent: "center" },
+  atEnd: { marginLeft: "auto" },
+  link: { alignSelf: "flex-start", minHeight: 28, justifyContent: "center" },
   action: { ...font.caption, fontWeight: "800", letterSpacing: 1, color: C.orange },
   empty: { alignItems: "center", gap: space.m, paddingVertical: space.xxl, paddingHorizontal: space.xl },
   tile: {

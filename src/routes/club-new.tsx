@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { NewClubScreen as default } from "@/clubs/founding/NewClubScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubsScreen as default } from "@/clubs/directory/ClubsScreen";

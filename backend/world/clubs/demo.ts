@@ -1,3 +1,4 @@
+import type { Car } from "../garage/records";
 import { clubId, idOf } from "../ids";
 import { memberId } from "../people";
 import { clubPosts, clubs } from "./clubs";
@@ -19,7 +20,13 @@ const INVITES: [club: string, invitee: string, inviter: string, daysAgo: number]
   ["flat-four-society", "kwame", "priya", 1.5],
 ];
 
-const applications = (now: number): ClubApplication[] =>
+/** An applicant who wrote a note also brings a car. */
+function carOf(cars: Car[], applicant: string) {
+  const car = cars.find(({ ownerId, hidden }) => ownerId === memberId(applicant) && !hidden);
+  return car && { id: car.id, year: car.year, make: car.make, model: car.model, trim: car.trim };
+}
+
+const applications = (now: number, cars: Car[]): ClubApplication[] =>
   APPLICATIONS.map(([club, applicant, daysAgo, note]) => ({
     id: idOf(`club application ${club} ${applicant}`),
     clubId: clubId(club),
@@ -27,6 +34,7 @@ const applications = (now: number): ClubApplication[] =>
     status: "pending",
     participation: note ? "cruises-meets" : "meets-only",
     note,
+    car: note ? carOf(cars, applicant) : undefined,
     createdAt: now - daysAgo * DAY,
   }));
 
@@ -41,9 +49,9 @@ const invites = (now: number): ClubInvite[] =>
     createdAt: now - daysAgo * DAY,
   }));
 
-export const clubsDemo = (now: number): ClubRecords => ({
+export const clubsDemo = (now: number, cars: Car[]): ClubRecords => ({
   clubs: clubs(now),
-  clubApplications: applications(now),
+  clubApplications: applications(now, cars),
   clubInvites: invites(now),
   clubPosts: clubPosts(now),
 });

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubApplicationScreen as default } from "@/clubs/review/ClubApplicationScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubApplicationsScreen as default } from "@/clubs/review/ClubApplicationsScreen";

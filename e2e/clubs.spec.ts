@@ -1,0 +1,89 @@
+import { clubId } from "../backend/world/ids";
+import { expect, press, test, type } from "./journey";
+
+test.describe("a member", () => {
+  test.use({ as: "marit" });
+
+  test("starts a club, which they then own", async ({ page }) => {
+    await page.goto("/clubs");
+    await page.getByRole("link", { name: "Start a club" }).click();
+    await type(page, "CLUB NAME", "Harbour Wagons");
+    await type(page, "WHAT IS IT", "Long roofs by the lake, every second Sunday.");
+    await press(page, "CREATE CLUB");
+    await expect(page.getByText("Pick the club’s home city from the list.")).toBeVisible();
+    await press(page, /^Hamilton/);
+    await press(page, "250 km");
+    await press(page, "CREATE CLUB");
+    await expect(page.getByTestId("club-standing-chip")).toContainText("OWNER");
+    await expect(page.getByTestId("club-reach-line")).toContainText("within 250 km of Hamilton");
+  });
+
+  test("accepts an invite, joins an open club, posts there and leaves it", async ({ page }) => {
+    await page.goto("/clubs");
+    await press(page, "Accept the invite to Five Spoke");
+    await expect(page.getByText("Welcome to Five Spoke!")).toBeVisible();
+    await page.getByRole("radio", { name: "GLOBAL" }).click();
+    await page.getByTestId("club-card").filter({ hasText: "Zentrova Drivers" }).getByRole("button").click();
+    await page.getByRole("radio", { name: /^Meets Only/ }).click();
+    await press(page, "JOIN CLUB");
+    await expect(page.getByTestId("club-card").filter({ hasText: "Zentrova Drivers" })).toBeHidden();
+    await page.getByRole("link", { name: /Zentrova Drivers/ }).click();
+
+    await type(page, "Post to the club", "Hello from the new one");
+    await press(page, "POST");
+    await expect(page.getByLabel("Post to the club")).toHaveValue("");
+    await expect(page.getByText("Hello from the new one")).toBeVisible();
+
+    await page.getByRole("button", { name: "More", exact: true }).click();
+    await press(page, "Leave club");
+    await page.getByRole("button", { name: "Leave", exact: true }).click();
+    await expect(page.getByText("Members’ feed")).toBeVisible();
+  });
+
+  test("moves between a club's pages without loading it again", async ({ page }) => {
+    let loads = 0;
+    page.on("request", (request) => {
+      if (request.url().endsWith(`/clubs/clubs/${clubId("old-iron")}`)) loads++;
+    });
+    await page.goto("/clubs");
+    await page.getByRole("link", { name: /Old Iron/ }).click();
+    await page.getByRole("tab", { name: "Cars", exact: true }).click();
+    await expect(page.getByRole("button", { name: /Marit Lindqvist’s car/ })).toBeVisible();
+    await page.getByRole("tab", { name: "About" }).click();
+    await expect(page.getByText(/^Your dues are paid through/)).toBeVisible();
+    expect(loads).toBe(1);
+    await press(page, "Back");
+    await expect(page.getByText("Your Clubs")).toBeVisible();
+  });
+
+  test("removes a post as an admin; a failed removal puts it back", async ({ page }) => {
+    await page.goto(`/club/${clubId("night-shift")}`);
+    const post = page.getByText(/^Friday's lot is confirmed/);
+    async function remove() {
+      await page.getByRole("button", { name: "More options" }).first().click();
+      await press(page, /^Remove post/);
+      await page.getByRole("button", { name: "Remove", exact: true }).click();
+    }
+    await expect(post).toBeVisible();
+    await page.route("**/services/clubs/posts/*", (route) => route.fulfill({ status: 500, json: {} }), { times: 1 });
+    await remove();
+    await expect(page.getByText("HTTP 500")).toBeVisible();
+    await expect(post).toBeVisible();
+    await remove();
+    await expect(page.getByText("Post removed. The author has been told.")).toBeVisible();
+    await expect(post).toBeHidden();
+  });
+});
+
+test.describe("the owner of a club with a car rule", () => {
+  test.use({ as: "priya" });
+
+  test("approves a request past the rule", async ({ page }) => {
+    await page.goto(`/club-applications/${clubId("flat-four-society")}`);
+    await page.getByRole("link", { name: /^Open Omar/ }).click();
+    await press(page, /^Approve Omar.* anyway$/);
+    await page.getByRole("button", { name: "Approve anyway", exact: true }).click();
+    await expect(page.getByText(/approved past the car rule$/)).toBeVisible();
+    await expect(page.getByText("No requests waiting")).toBeVisible();
+  });
+});
