@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SearchScreen as default } from "@/sharing/search/SearchScreen";

@@ -7,7 +7,7 @@ export const SEARCH_DEBOUNCE_MS = 250;
 
 export const SEARCH_GROUPS = ["people", "builds", "posts", "threads", "shops", "meets", "clubs", "cars"] as const;
 
-type SearchGroup = (typeof SEARCH_GROUPS)[number];
+export type SearchGroup = (typeof SEARCH_GROUPS)[number];
 /** "top" asks for all groups at once; "parts" has a service of its own. */
 export type SearchTab = SearchGroup | "top" | "parts";
 /** One hit: its `kind` says what else to read. */
@@ -28,10 +28,26 @@ export function searchQueryOf(typed: unknown, minChars = SEARCH_MIN_CHARS) {
   return query.length >= Math.max(1, minChars) ? query : null;
 }
 
+/** The first `cap` items of which some text holds the typed words; none while too little is typed. */
+export function searchFirstFilter<T>(
+  items: readonly T[],
+  typed: unknown,
+  textsOf: (item: T) => readonly unknown[],
+  { minChars = SEARCH_MIN_CHARS, cap = 20 } = {},
+) {
+  const query = searchQueryOf(typed, minChars)?.toLowerCase();
+  if (!query) return [];
+  return items.filter((item) => textsOf(item).some((value) => text(value).toLowerCase().includes(query))).slice(0, cap);
+}
+
+export const isSearchGroup = (value: unknown): value is SearchGroup => SEARCH_GROUPS.some((group) => group === value);
+
 export const isSearchTab = (value: unknown): value is SearchTab =>
   ["top", "parts", ...SEARCH_GROUPS].includes(text(value));
 
 const toItem = (item: Raw) => (text(item.kind) ? ({ ...item, kind: text(item.kind) } satisfies SearchItem) : null);
+
+export type SearchResponse = ReturnType<typeof readSearchResponse>;
 
 export function readSearchResponse(body: unknown) {
   const data = record(record(body).data);

@@ -9,17 +9,28 @@ type Props = TextInputProps & {
   /** For screen readers, and the placeholder where none is given. */
   label: string;
   icon?: IconName;
+  iconColor?: string;
   wrong?: boolean;
   /** Stands at the end, such as a button that clears. */
   children?: ReactNode;
 };
 
 /** The box that one types in. `Field` gives it a name. */
-export function Input({ label, icon, wrong = false, children, style, onFocus, onBlur, ...props }: Props) {
+export function Input({
+  label,
+  icon,
+  iconColor = C.fgSubtle,
+  wrong = false,
+  children,
+  style,
+  onFocus,
+  onBlur,
+  ...props
+}: Props) {
   const [focused, setFocused] = useState(false);
   return (
     <View style={[styles.box, focused && styles.focused, wrong && styles.wrong]}>
-      {icon ? <Icon name={icon} size={18} color={C.fgSubtle} /> : null}
+      {icon ? <Icon name={icon} size={18} color={iconColor} /> : null}
       <TextInput
         aria-label={label}
         placeholder={label}

@@ -11,20 +11,22 @@ type Props = {
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
   fit?: boolean;
+  disabled?: boolean;
   labelStyle?: StyleProp<TextStyle>;
   children?: ReactNode;
 };
 
-export function TrovaTab({ label, on, onPress, style, fit = false, labelStyle, children }: Props) {
+export function TrovaTab({ label, on, onPress, style, fit = false, disabled = false, labelStyle, children }: Props) {
   const Label = fit ? FitText : Text;
   return (
     <Tappable
       role="tab"
       aria-selected={on}
       aria-label={label}
+      disabled={disabled}
       onPress={onPress}
       hitSlop={{ top: 3, bottom: 3 }}
-      style={[trova.tab, style]}
+      style={[trova.tab, disabled && trova.disabled, style]}
     >
       <Label
         numberOfLines={1}
@@ -59,6 +61,7 @@ export const trova = StyleSheet.create({
     textTransform: "uppercase",
     color: C.fgSubtle,
   },
+  disabled: { opacity: 0.35 },
   textOn: { color: C.fg },
   underline: {
     position: "absolute",
