@@ -39,7 +39,7 @@ export function SearchResults({ query, tab, follows, onTab, onOpen }: Props) {
       return (
         <SectionTitle
           flush
-          seeAllLabel={`See all ${title}`}
+          seeAll={{ shown: "SEE ALL", spoken: `See all ${title}` }}
           onSeeAll={tab ? () => onTab(tab) : undefined}
           style={styles.header}
         >

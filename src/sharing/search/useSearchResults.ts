@@ -26,7 +26,7 @@ export function useSearchResults(query: string, tab: SearchTab) {
   useEffect(() => () => running.current?.abort(), []);
 
   return usePages(
-    async (cursor) => {
+    async (cursor: string | undefined) => {
       if (!cursor) {
         running.current?.abort();
         running.current = new AbortController();

@@ -8,28 +8,22 @@ import { Words } from "./Words";
 type Props = {
   children: string;
   onSeeAll?: () => void;
-  /** For screen readers. */
-  seeAllLabel?: string;
+  /** The words of its link, on screen and for screen readers. */
+  seeAll?: { shown: string; spoken: string };
   /** Without padding of its own, for a parent that pads and spaces its children. */
   flush?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-export function SectionTitle({
-  children,
-  onSeeAll,
-  seeAllLabel = `See all: ${children}`,
-  flush = false,
-  style,
-}: Props) {
+export function SectionTitle({ children, onSeeAll, seeAll, flush = false, style }: Props) {
   return (
     <View style={[styles.row, !flush && styles.padded, style]}>
       <Display role="heading" style={styles.title}>
         {children}
       </Display>
       {onSeeAll ? (
-        <Tappable role="link" aria-label={seeAllLabel} hitSlop={8} onPress={onSeeAll}>
-          <Words style={styles.link}>See all</Words>
+        <Tappable role="link" aria-label={seeAll?.spoken ?? `See all: ${children}`} hitSlop={8} onPress={onSeeAll}>
+          <Words style={styles.link}>{seeAll?.shown ?? "See all"}</Words>
         </Tappable>
       ) : null}
     </View>
