@@ -1,6 +1,6 @@
 // The order matters: a process that the system starts for the background task runs these lines and draws nothing.
 import "expo-router/entry";
-import { registerAutoPlay } from "@/cruise/car";
+import { registerAutoPlay } from "@/cruise/car/register";
 import { trackAppLaunch } from "@/cruise/presence";
 import { installGlobalErrorHandlers } from "@/services/crash/crashReports";
 

@@ -5,7 +5,7 @@ import type { Point } from "./mapData.rules";
 import { presetWithCar } from "./mapLight.rules";
 import { useMapTheme } from "./useMapTheme";
 
-type FixFeed = { last?: [lng: number, lat: number] | null; subscribe: (listener: () => void) => () => void };
+type FixFeed = { last: () => [lng: number, lat: number] | null; subscribe: (listener: () => void) => () => void };
 
 const noFeed = () => () => {};
 
@@ -24,7 +24,7 @@ export function useLightPreset(feed?: FixFeed | null, place?: { where: Point }) 
   const car = useStore(carLight, (scheme) => scheme);
   const followed = useSyncExternalStore(
     feed?.subscribe ?? noFeed,
-    () => near(feed?.last?.[1], feed?.last?.[0]),
+    () => near(feed?.last()?.[1], feed?.last()?.[0]),
     () => "",
   );
   const [now, setNow] = useState(Date.now);

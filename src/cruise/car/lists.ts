@@ -1,0 +1,117 @@
+import { type MapMeet, mapSpotsFrom } from "@/cruise/layers/layers.rules";
+import { fetchMapMeets } from "@/services/mapLayers";
+import { LIVE_LOBBY_ID, type Lobby } from "@/cruise/lobbies/lobbies.rules";
+import { suggestions } from "@PLACES";
+import { type CruiseRoute, storedLine } from "@/cruise/routes/routes.rules";
+import type { LatLng } from "@/lib/distance";
+import { memberStore } from "@/lib/memberCache";
+import { counted } from "@/lib/text";
+import { activeSub } from "@/identity/auth";
+import type { CarList, CarRow, CarSection } from "@/platform/carTemplates";
+import { listLobbies } from "@/services/lobbies";
+import { fetchRoutes } from "@/services/routes";
+import { fetchMapSpots } from "@/services/spots";
+import { currentCoords } from "@/ui/places/position";
+import { routeStops } from "./car.rules";
+import { dotted, nearestFirst, routeDetail, spotDetail } from "./lists.rules";
+import { setCarDestination, setCarRoute } from "./state";
+
+// The car's three lists. Every source that fails counts as empty.
+
+const CACHE_MS = 300_000;
+
+const cache = memberStore({ routes: [] as CruiseRoute[], meets: [] as MapMeet[], lobbies: [] as Lobby[], at: 0 });
+
+export async function warmCache(force = false) {
+  if (!force && Date.now() - cache.get().at < CACHE_MS) return cache.get();
+  const memberId = activeSub();
+  const [routes, meets, lobbies] = await Promise.all([
+    fetchRoutes().catch(() => []),
+    fetchMapMeets().catch(() => []),
+    listLobbies().then(
+      (listing) => listing.lobbies,
+      () => [],
+    ),
+  ]);
+  if (activeSub() === memberId) cache.set({ routes, meets, lobbies, at: Date.now() });
+  return cache.get();
+}
+
+export const emptySection = (title: string, text: string, detail: string): CarSection => ({
+  title,
+  rows: [{ title: text, detail }],
+});
+
+type OnPicked = () => void;
+
+const pickRoute = (label: string, route: CruiseRoute, onPicked: OnPicked) => () => {
+  setCarRoute(label, storedLine(route), routeStops(route));
+  onPicked();
+};
+
+const placeRow = (title: string, detail: string, { lat, lng }: LatLng, onPicked: OnPicked): CarRow => ({
+  title,
+  detail,
+  onPress() {
+    setCarDestination(title, lat, lng);
+    onPicked();
+  },
+});
+
+function lobbyRow(lobby: Lobby, routes: CruiseRoute[], onPicked: OnPicked): CarRow {
+  const drivers = counted(lobby.memberCount, "driver");
+  const route = routes.find(({ routeId }) => routeId === lobby.routeId);
+  if (!lobby.routeName || !route) return { title: lobby.name, detail: `${drivers} · no route set` };
+  const onPress = pickRoute(lobby.routeName, route, onPicked);
+  return { title: lobby.routeName, detail: `${lobby.name} · ${drivers}`, onPress };
+}
+
+export async function routesList(onPicked: OnPicked): Promise<CarList> {
+  const { routes, lobbies } = await warmCache();
+  const lobby = lobbies.find(({ id, joined }) => joined && id !== LIVE_LOBBY_ID);
+  const rows = routes.slice(0, 12).map((route) => ({
+    title: route.name || "Untitled route",
+    detail: routeDetail(route),
+    onPress: pickRoute(route.name || "Route", route, onPicked),
+  }));
+  return {
+    title: "Routes",
+    sections: [
+      ...(lobby ? [{ title: "Your lobby", rows: [lobbyRow(lobby, routes, onPicked)] }] : []),
+      rows.length
+        ? { title: "Cruise routes", rows }
+        : emptySection("Cruise routes", "No routes yet", "Build a cruise route on your phone and it will show up here."),
+    ],
+  };
+}
+
+export async function meetsAndPlacesList(onPicked: OnPicked): Promise<CarList> {
+  const [{ meets }, { saved, recent }] = await Promise.all([
+    warmCache(),
+    suggestions().catch(() => ({ saved: [], recent: [] })),
+  ]);
+  const meetRows = meets.map((meet) => placeRow(meet.title, dotted(meet.venue, meet.city) || "Meet", meet, onPicked));
+  const placeRows = [
+    ...saved.map((place) => placeRow(place.label || place.name, "Saved", place, onPicked)),
+    ...recent.map((place) => placeRow(place.label || place.name, "Recent", place, onPicked)),
+  ];
+  const sections = [
+    { title: "Meets", rows: meetRows.slice(0, 8) },
+    { title: "Places", rows: placeRows.slice(0, 12) },
+  ].filter(({ rows }) => rows.length);
+  const nothing = emptySection("Nothing here yet", "No meets or places", "Save a place or RSVP to a meet on your phone.");
+  return { title: "Meets & places", sections: sections.length ? sections : [nothing] };
+}
+
+async function nearbySpotsForCar() {
+  const here = await currentCoords();
+  return here ? nearestFirst(mapSpotsFrom(await fetchMapSpots({ ...here, radiusKm: 50 })), here) : [];
+}
+
+export async function spotsList(onPicked: OnPicked): Promise<CarList> {
+  const spots = await nearbySpotsForCar().catch(() => []);
+  const title = "Photo spots near you";
+  const rows = spots.slice(0, 8).map((spot) => placeRow(spot.name, spotDetail(spot), spot, onPicked));
+  const none = emptySection(title, "None within 50 km", "Add a spot on your phone and it will show up here.");
+  return { title: "Photo spots", sections: [rows.length ? { title, rows } : none] };
+}

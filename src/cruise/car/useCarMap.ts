@@ -1,0 +1,107 @@
+import { type RefObject, useEffect, useState, useSyncExternalStore } from "react";
+import { createFixFeed, type FixFeed } from "@/cruise/map/fixFeed";
+import { publishCarPosition, startCarPresence, stopCarPresence } from "@CARPRESENCE";
+import { carDisplay } from "@/platform/carDisplay";
+import type { CarInsets } from "@/platform/carTemplates";
+import type { Fix } from "@/platform/fix";
+import { mayLocate } from "@/platform/location";
+import type { MapHandle } from "@/platform/mapProps";
+import { watchPosition } from "@/platform/positionWatch";
+import { type CarFix, type CarTarget, targetStops } from "./car.rules";
+import { carError } from "./diagnostics";
+import { startCarNavigation, updateCarPosition } from "./driver";
+import { awaitCarFix, carFix, carMode, carTarget, onCarFix, onCarTarget, pushCarFix } from "./state";
+
+export type LocationState = "waiting" | "ok" | "off";
+export type GuidanceState = "idle" | "building" | "failed";
+
+export function useCarFeed(): FixFeed {
+  const [feed] = useState(createFixFeed);
+  useEffect(() => {
+    const push = (fix: CarFix | null) => fix && feed.push([fix.lng, fix.lat]);
+    push(carFix());
+    return onCarFix(push);
+  }, [feed]);
+  return feed;
+}
+
+/** The car's position watch. It never asks for the permission: nobody could answer at the wheel. */
+export function useCarLocation(map: RefObject<MapHandle | null>) {
+  const [state, setState] = useState<LocationState>("waiting");
+  useEffect(() => {
+    let closed = false;
+    let stopWatching = () => {};
+
+    function onFix({ lat, lng, heading, speed, at }: Fix) {
+      pushCarFix({ lat, lng, heading, speed, at: at || Date.now() });
+      setState("ok");
+      updateCarPosition(lat, lng);
+      publishCarPosition(lat, lng, heading, speed);
+      const zoom = carMode() === "guiding" ? 16 : 15;
+      map.current?.look({ centre: [lng, lat], zoom, pitch: 50, ...(heading !== null && { heading }) }, 900);
+    }
+
+    void mayLocate()
+      .catch(() => false)
+      .then((granted) => {
+        if (closed) return;
+        if (!granted) return setState("off");
+        void startCarPresence();
+        stopWatching = watchPosition({ everyMs: 1000, everyMetres: 3 }, onFix, () => setState("off"));
+      });
+    return () => {
+      closed = true;
+      stopWatching();
+      void stopCarPresence();
+    };
+  }, [map]);
+  return state;
+}
+
+async function buildGuidance(target: CarTarget, isCurrent: () => boolean) {
+  const fix = await awaitCarFix();
+  const stops = targetStops(target);
+  if (!fix || !stops.length || !isCurrent()) return false;
+  return !!(await startCarNavigation(target.label, fix, stops));
+}
+
+/** Starts guidance for every new target, whether it was picked in the car or sent from the phone. */
+export function useCarGuidanceStart() {
+  const target = useSyncExternalStore(onCarTarget, carTarget);
+  const [outcome, setOutcome] = useState<{ target: CarTarget; built: boolean }>();
+  useEffect(() => {
+    if (!target) return;
+    let open = true;
+    const isCurrent = () => open && carTarget() === target;
+    void buildGuidance(target, isCurrent).then((built) => isCurrent() && setOutcome({ target, built }));
+    return () => {
+      open = false;
+    };
+  }, [target]);
+
+  let state: GuidanceState = "idle";
+  if (target && outcome?.target !== target) state = "building";
+  else if (target && !outcome?.built) state = "failed";
+  return { target, state };
+}
+
+export function useCarInsets() {
+  const [insets, setInsets] = useState<CarInsets>({ top: 0, right: 0, bottom: 0, left: 0 });
+  useEffect(() => carDisplay()?.onInsets(setInsets), []);
+  return insets;
+}
+
+/** The car's splash can come up after the first frame, so one attempt to hide it isn't enough. */
+export function useHiddenCarSplash() {
+  useEffect(() => {
+    const hide = (attempt: string) =>
+      carDisplay()
+        ?.hideSplash()
+        .catch((error) => carError(`splash hide ${attempt}`, error));
+    void hide("now");
+    const timers = [setTimeout(hide, 400, "400ms"), setTimeout(hide, 2000, "2s")];
+    return () => {
+      for (const timer of timers) clearTimeout(timer);
+    };
+  }, []);
+}

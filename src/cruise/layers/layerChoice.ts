@@ -1,0 +1,18 @@
+import { read, write } from "@/platform/secureStore";
+import { type MapLayers, parseMapLayers, serializeMapLayers } from "./layers.rules";
+
+const KEY = "zv.mapLayers.v1";
+
+let cached: MapLayers | undefined;
+
+export async function getMapLayers() {
+  if (cached) return cached;
+  const stored = await read(KEY).catch(() => null);
+  cached ??= parseMapLayers(stored); // a choice made during the read wins
+  return cached;
+}
+
+export async function setMapLayers(layers: MapLayers) {
+  cached = layers;
+  await write(KEY, serializeMapLayers(layers)).catch(() => {});
+}

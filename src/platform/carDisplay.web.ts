@@ -1,0 +1,3 @@
+import type { CarDisplay } from "./carTemplates";
+
+export const carDisplay = (): CarDisplay | null => null;
