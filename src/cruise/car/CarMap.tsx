@@ -101,5 +101,12 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: C.page },
   failed: { alignItems: "center", justifyContent: "center", gap: space.s, padding: space.xl },
   centred: { textAlign: "center" },
-  destination: { width: 18, height: 18, borderRadius: 9, borderWidth: 3, borderColor: "#fff", backgroundColor: C.orange },
+  destination: {
+    width: 18,
+    height: 18,
+    borderRadius: 9,
+    borderWidth: 3,
+    borderColor: "#fff",
+    backgroundColor: C.orange,
+  },
 });

@@ -28,6 +28,7 @@ export const nearestFirst = <Place extends LatLng>(places: Place[], here: LatLng
   places
     .map((place) => ({
       ...place,
-      distanceKm: KM_PER_DEGREE * Math.hypot(place.lat - here.lat, (place.lng - here.lng) * Math.cos(radians(here.lat))),
+      distanceKm:
+        KM_PER_DEGREE * Math.hypot(place.lat - here.lat, (place.lng - here.lng) * Math.cos(radians(here.lat))),
     }))
     .sort((a, b) => a.distanceKm - b.distanceKm);

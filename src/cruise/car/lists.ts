@@ -1,14 +1,14 @@
 import { type MapMeet, mapSpotsFrom } from "@/cruise/layers/layers.rules";
-import { fetchMapMeets } from "@/services/mapLayers";
 import { LIVE_LOBBY_ID, type Lobby } from "@/cruise/lobbies/lobbies.rules";
-import { suggestions } from "@PLACES";
+import { suggestions } from "@/cruise/places/places";
 import { type CruiseRoute, storedLine } from "@/cruise/routes/routes.rules";
+import { activeSub } from "@/identity/auth";
 import type { LatLng } from "@/lib/distance";
 import { memberStore } from "@/lib/memberCache";
 import { counted } from "@/lib/text";
-import { activeSub } from "@/identity/auth";
 import type { CarList, CarRow, CarSection } from "@/platform/carTemplates";
 import { listLobbies } from "@/services/lobbies";
+import { fetchMapMeets } from "@/services/mapLayers";
 import { fetchRoutes } from "@/services/routes";
 import { fetchMapSpots } from "@/services/spots";
 import { currentCoords } from "@/ui/places/position";
@@ -80,7 +80,11 @@ export async function routesList(onPicked: OnPicked): Promise<CarList> {
       ...(lobby ? [{ title: "Your lobby", rows: [lobbyRow(lobby, routes, onPicked)] }] : []),
       rows.length
         ? { title: "Cruise routes", rows }
-        : emptySection("Cruise routes", "No routes yet", "Build a cruise route on your phone and it will show up here."),
+        : emptySection(
+            "Cruise routes",
+            "No routes yet",
+            "Build a cruise route on your phone and it will show up here.",
+          ),
     ],
   };
 }
@@ -99,7 +103,11 @@ export async function meetsAndPlacesList(onPicked: OnPicked): Promise<CarList> {
     { title: "Meets", rows: meetRows.slice(0, 8) },
     { title: "Places", rows: placeRows.slice(0, 12) },
   ].filter(({ rows }) => rows.length);
-  const nothing = emptySection("Nothing here yet", "No meets or places", "Save a place or RSVP to a meet on your phone.");
+  const nothing = emptySection(
+    "Nothing here yet",
+    "No meets or places",
+    "Save a place or RSVP to a meet on your phone.",
+  );
   return { title: "Meets & places", sections: sections.length ? sections : [nothing] };
 }
 

@@ -1,5 +1,5 @@
-import { maneuverIcon } from "@NAVFMT";
-import type { NavProgress } from "@NAVTYPES";
+import { maneuverIcon } from "@/cruise/navigation/banner.rules";
+import type { NavProgress } from "@/cruise/navigation/NavigationSession";
 import { oneOf } from "@/lib/read";
 import type { CarDistance, CarEstimate, CarManeuver, CarMove } from "@/platform/carTemplates";
 

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useState, useSyncExternalStore } from "react";
+import { publishCarPosition, startCarPresence, stopCarPresence } from "@/cruise/live/carPresence";
 import { createFixFeed, type FixFeed } from "@/cruise/map/fixFeed";
-import { publishCarPosition, startCarPresence, stopCarPresence } from "@CARPRESENCE";
 import { carDisplay } from "@/platform/carDisplay";
 import type { CarInsets } from "@/platform/carTemplates";
 import type { Fix } from "@/platform/fix";
