@@ -40,6 +40,16 @@ test.describe("a member", () => {
     await expect(page.getByText("Members’ feed")).toBeVisible();
   });
 
+  test("applies to a club with a car rule, with a car that meets it", async ({ page }) => {
+    await page.goto(`/club/${clubId("flat-four-society")}`);
+    await page.getByTestId("club-primary").click();
+    await page.getByRole("radio", { name: /^Cruises Only/ }).click();
+    await expect(page.getByRole("button", { name: "SEND APPLICATION" })).toBeDisabled();
+    await page.getByText(/^1996 Subaru/).click();
+    await press(page, "SEND APPLICATION");
+    await expect(page.getByTestId("club-status")).toContainText("Request sent");
+  });
+
   test("moves between a club's pages without loading it again", async ({ page }) => {
     let loads = 0;
     page.on("request", (request) => {

@@ -276,8 +276,9 @@ const CLUBS: Founded[] = [
   {
     name: "Flat Four Society",
     words: "Boxer engines around the Golden Horseshoe. Gravel days, head gasket support group, and we always wave.",
+    emblem: undefined,
     cover: "meet-dusk.jpg",
-    at: "toronto",
+    at: "mississauga",
     established: 2023,
     months: 12,
     radiusKm: 150,
@@ -299,6 +300,7 @@ const CLUBS: Founded[] = [
     at: "toronto",
     established: 2024,
     months: 8,
+    emblem: undefined,
     official: true,
     reach: "global",
     categories: ["Any car"],
@@ -333,6 +335,7 @@ export const clubs = (now: number): Club[] =>
       };
     });
     return {
+      emblem: `club-${slug}.png`,
       reach: "local",
       joinMode: "open",
       categories: [],
@@ -343,7 +346,6 @@ export const clubs = (now: number): Club[] =>
       ...structuredClone(club),
       id: clubId(slug),
       slug,
-      emblem: club.official ? undefined : `club-${slug}.png`,
       place,
       requirements: [...rules],
       members,
