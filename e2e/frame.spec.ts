@@ -35,8 +35,8 @@ test("the drawer and the notifications open by button and by finger", async ({ p
   await page.getByRole("button", { name: /^Notifications/ }).click();
   const isOpen = () => expect.poll(() => leftOf(notifications)).toBeCloseTo(0.12 * 390, 0);
   await isOpen();
-  const away = await putFinger(page, { x: 100, y: 600 });
-  await away.moveTo({ x: 330, y: 600 });
+  const away = await putFinger(page, { x: 100, y: 30 });
+  await away.moveTo({ x: 330, y: 30 });
   await away.lift();
   await expect(notifications).toBeHidden();
 

@@ -49,19 +49,9 @@ export { getCachedProvider } from "@/services/shops";
 export { COUNTRY_CHOICES, defaultCountryFor, regionLabel, resolvePlace } from "@/ui/places/regions.rules";
 
 // Settings, notifications and the staff's tools
-export { retryPendingSignOuts } from "@/identity/auth";
-export {
-  DRIVER_PENDING_LINE,
-  SHOW_ME_AS_BRAND_NOTE,
-  SHOW_ME_AS_HELP,
-  SHOW_ME_AS_LABEL,
-  showMeAsOptions,
-  showMeAsSummary,
-} from "@/levels/memberTypes.rules";
-export { applyShareChoice } from "@/services/analytics";
-export { listReports, openReportCount, resolveReport } from "@/services/reports";
-export { deleteMyAccount, getMySessions, revokeAllSessions, updateMemberTypePreference } from "@/services/users/me";
-export { paletteOf } from "@/ui/theme";
+export { KNOWN_NOTIFICATION_TYPES } from "@/notifications/inbox/visuals.rules";
+export { staffAlertWebPath, targetWebPath } from "@/notifications/staff/links.rules";
+export { openReportCount } from "@/services/reports";
 
 // Devices
 export * as audio from "@/platform/audio";

@@ -7,6 +7,7 @@ import { maybeMember, membersOnly } from "../tokens";
 import type { Interaction, World } from "../world/world";
 import { type Content, flip, isOn, likersPage } from "./likes";
 import { isRecapKeptFrom } from "./meets/recapItems";
+import { notifyReaction } from "./notifications/reactions";
 import { isKeptFrom } from "./rights";
 import { personOf } from "./users/people";
 
@@ -76,6 +77,7 @@ export function interactions(world: World) {
       if (recent.length >= COMMENT_MAX_PER_MINUTE) return refuse(c, 429, "RATE_LIMITED", COMMENT_ERRORS.rateLimited);
       const comment = { ...made, kind: "comment" as const, words };
       world.interactions.push(comment);
+      notifyReaction(world, comment);
       return c.json({ success: true, action: "created", data: { interaction: show(comment, c.req.url) } }, 201);
     })
     .get("/", maybeMember(world), (c) => {

@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { Context } from "hono";
 import { iso, limitOf } from "../answers";
 import type { Interaction, World } from "../world/world";
+import { notifyReaction } from "./notifications/reactions";
 import { followedBy } from "./rights";
 import { findMember, goneAs, personOf } from "./users/people";
 
@@ -21,6 +22,7 @@ export function flip(world: World, memberId: string, kind: Toggle, content: Cont
   const on = others.length === world.interactions.length;
   if (on) others.push({ id: randomUUID(), memberId, kind, ...content, createdAt: Date.now() });
   world.interactions = others;
+  if (on && kind === "like") notifyReaction(world, { memberId, ...content });
   return on;
 }
 

@@ -9,6 +9,7 @@ import { iso, limitOf, readJson, refuse } from "../answers";
 import { pictureUrl } from "../pictures";
 import { membersOnly, sessionsOf } from "../tokens";
 import type { Report, World } from "../world/world";
+import { alertStaff } from "./notifications/staffAlerts";
 import { findMember, goneAs, withProfile } from "./users/people";
 
 const ACTIONS = ["dismiss", "content_removed", "user_banned"];
@@ -54,7 +55,9 @@ const statusOf = ({ resolution }: Report) =>
 /** This and the next tell whether there was anything to act on. */
 function takeDown(world: World, { contentType, contentId }: Report) {
   const found = find(world, contentType, contentId);
-  if (!found || PAGES.includes(contentType)) return false;
+  // The app removes a club post at the clubs service first.
+  if (!found) return contentType === "club_post";
+  if (PAGES.includes(contentType)) return false;
   found.all.splice(found.all.indexOf(found.thing), 1);
   return true;
 }
@@ -160,6 +163,13 @@ export const moderation = (world: World) =>
         contextUrl: contextUrl?.startsWith("/") ? contextUrl : undefined,
         snapshot: body.snapshot ? record(body.snapshot) : undefined,
         createdAt: Date.now(),
+      });
+      alertStaff(world, {
+        category: "reports",
+        title: `New report: ${REASON_LABELS[reason as keyof typeof REASON_LABELS]}`,
+        message: "A member's report is waiting for a decision.",
+        adminUrl: "/admin/reports?status=open",
+        details: { reason, contentType, contentId },
       });
       return c.json({ success: true }, 201);
     })

@@ -19,6 +19,10 @@ const readPosition = () =>
 export const mayLocate = async () => (await Location.getForegroundPermissionsAsync()).granted;
 export const requestLocation = async () => (await Location.requestForegroundPermissionsAsync()).granted;
 
+/** The same two, for a screen that also shows whether the system will still ask. */
+export const locationAccess = () => Location.getForegroundPermissionsAsync();
+export const requestLocationAccess = () => Location.requestForegroundPermissionsAsync();
+
 export async function lastPosition() {
   // A browser has no last position until the page has read one.
   const known =

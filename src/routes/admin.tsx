@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminScreen as default } from "@/notifications/moderation/AdminScreen";

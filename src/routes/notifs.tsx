@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { NotifsScreen as default } from "@/notifications/inbox/NotifsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PushPrimingScreen as default } from "@/notifications/push/PushPrimingScreen";

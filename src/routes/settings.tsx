@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SettingsScreen as default } from "@/notifications/settings/SettingsScreen";

@@ -9,6 +9,7 @@ import { maybeMember, membersOnly } from "../../tokens";
 import type { ClubPost, Interaction, World } from "../../world/world";
 import { countsOf, flip, isOn, likersPage } from "../likes";
 import { notify } from "../notifications/notify";
+import { notifyReaction } from "../notifications/reactions";
 import { isUploadOf } from "../uploads";
 import { personOf, withProfile } from "../users/people";
 import { findClub, isLeader, type Viewer } from "./rights";
@@ -108,6 +109,7 @@ export function clubPosts(world: World) {
       const made = { id: randomUUID(), memberId, kind: "comment" as const, words, createdAt: Date.now() };
       const comment = { ...made, ...contentOf(post) };
       world.interactions.push(comment);
+      notifyReaction(world, comment);
       return c.json({ success: true, comment: showComment(comment, c.req.url) }, 201);
     })
     .post("/:id/like", membersOnly(world), withPost, (c) => {

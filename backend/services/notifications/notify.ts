@@ -3,16 +3,27 @@ import { iso } from "../../answers";
 import type { Member, Notification, World } from "../../world/world";
 import { areApart } from "../rights";
 import { findMember, personOf } from "../users/people";
+import { wantsPush } from "./preferences";
+import { sendPush } from "./push";
 
 export type Notice = Omit<Notification, "id" | "memberId" | "isRead" | "createdAt">;
 
-/** Puts a notice into the inboxes of members. Nobody hears of their own doing, or of someone they are blocked from. */
+/** The app accepts only ids of this form. */
+export const notificationId = (createdAt: number, tail: string = randomUUID()) => `${Math.round(createdAt)}#${tail}`;
+
+/**
+ * Puts a notice into the inboxes of members, and pushes it where their settings allow. Nobody hears of their own doing,
+ * or of someone they are blocked from.
+ */
 export function notify(world: World, to: string | string[], notice: Notice) {
   const actor = findMember(world, notice.actorId ?? "");
   for (const memberId of new Set([to].flat())) {
     const member = findMember(world, memberId);
     if (!member || member === actor || (actor && areApart(member, actor))) continue;
-    world.notifications.push({ ...notice, id: randomUUID(), memberId, isRead: false, createdAt: Date.now() });
+    const createdAt = Date.now();
+    const notification = { ...notice, id: notificationId(createdAt), memberId, isRead: false, createdAt };
+    world.notifications.push(notification);
+    if (wantsPush(member, notification)) sendPush(world, notification);
   }
 }
 

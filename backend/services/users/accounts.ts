@@ -5,6 +5,7 @@ import { iso, readJson, refuse } from "../../answers";
 import { passwordFits } from "../../passwords";
 import { membersOnly, readToken, sessionsOf } from "../../tokens";
 import type { Member, World } from "../../world/world";
+import { dropPushTokens } from "../notifications/push";
 import { findByUsername, findMember, personOf } from "./people";
 import { ownProfile } from "./profile";
 
@@ -101,6 +102,7 @@ export const accounts = (world: World) =>
     })
     .post("/me/sessions/revoke-all", membersOnly(world), (c) => {
       for (const session of sessionsOf(world, c.var.memberId)) session.revoked = true;
+      dropPushTokens(world, c.var.memberId);
       return c.json({ success: true });
     })
     .delete("/me/account", membersOnly(world), async (c) => {
@@ -108,6 +110,7 @@ export const accounts = (world: World) =>
       if ((await readJson(c)).confirm !== "DELETE") return refuse(c, 400, "NOT_CONFIRMED", "Type DELETE to confirm.");
 
       for (const session of sessionsOf(world, memberId)) session.revoked = true;
+      dropPushTokens(world, memberId);
       world.accounts = world.accounts.filter(({ id }) => id !== memberId);
       world.follows = world.follows.filter((one) => one.followerId !== memberId && one.followedId !== memberId);
       world.cars = world.cars.filter(({ ownerId }) => ownerId !== memberId);

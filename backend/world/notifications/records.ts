@@ -16,6 +16,10 @@ export type Notification = {
   createdAt: number;
 };
 
+/** A device that gets a member's pushes. */
+export type PushToken = { id: string; memberId: string; token: string };
+
 export type NotificationRecords = {
+  pushTokens: PushToken[];
   notifications: Notification[];
 };

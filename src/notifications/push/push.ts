@@ -1,4 +1,104 @@
-// Until notifications are pushed, there is nothing to register for and nothing to offer.
-export function initPush() {}
-export const shouldOfferPush = async () => false;
-export async function markPushOffered() {}
+import { refreshChatUnread } from "@/chat/unread";
+import {
+  activeSub,
+  addSignOutHook,
+  getIdToken,
+  getUser,
+  onAccountsChange,
+  onSessionChange,
+  retryPendingSignOuts,
+} from "@/identity/auth";
+import { isActive, onAppState } from "@/platform/appState";
+import { decideDisplay, lastPushTap, onPushReceived, onPushTapped, pushPermission, setAppBadge } from "@/platform/push";
+import { read, write } from "@/platform/secureStore";
+import { getUnreadCount, onUnreadChange } from "@/services/notifications";
+import { offerAllowed } from "./offer.rules";
+import { clearRegistrationRetry, syncRegistrations, unregister } from "./registration";
+import { handleNotification, routeFromResponse, type WhenNavigable } from "./taps";
+
+/** Off, the settings hide everything about push. */
+export const PUSH_DELIVERY_ENABLED: boolean = true;
+
+/** It belongs to the phone, and outlasts every account. */
+const PUSH_OFFERED_KEY = "zv.pushOffered.v2";
+const SIGN_OUT_RETRY_MS = 120_000;
+const LAUNCH_TAP_MS = 350;
+
+const ignore = () => {};
+
+decideDisplay((notification) => handleNotification(notification));
+
+let signOutTimer: ReturnType<typeof setTimeout> | undefined;
+
+async function retrySignOuts() {
+  clearTimeout(signOutTimer);
+  const owed = await retryPendingSignOuts().catch(() => 0);
+  clearTimeout(signOutTimer); // of a call that overlapped this one
+  if (owed && isActive()) signOutTimer = setTimeout(retrySignOuts, SIGN_OUT_RETRY_MS);
+}
+
+const showBadge = (count: number) => setAppBadge(count).catch(ignore);
+
+/** The icon counts notifications only, not unread chats. */
+async function syncBadge() {
+  const user = await getUser().catch(() => null);
+  await showBadge(user ? await getUnreadCount(0) : 0);
+}
+
+function syncAccounts() {
+  void retrySignOuts();
+  void syncRegistrations();
+}
+
+function syncAll() {
+  syncAccounts();
+  void syncBadge();
+}
+
+function pauseRetries() {
+  clearTimeout(signOutTimer);
+  clearRegistrationRetry();
+}
+
+function refreshCounts() {
+  if (!activeSub()) return;
+  void getUnreadCount(0);
+  refreshChatUnread(true).catch(ignore);
+}
+
+let started = false;
+
+/** Its listeners live as long as the app. */
+export function initPush(whenNavigable: WhenNavigable) {
+  if (started) return;
+  started = true;
+  const onTap = (response: unknown) => routeFromResponse(response, whenNavigable).catch(ignore);
+
+  addSignOutHook(unregister);
+  syncAll();
+  onSessionChange(syncAll);
+  onAccountsChange(syncAccounts);
+  onUnreadChange(showBadge);
+  onAppState((state) => (state === "active" ? syncAll() : pauseRetries()));
+  onPushReceived(refreshCounts);
+  onPushTapped(onTap);
+  lastPushTap().then((response) => response && setTimeout(onTap, LAUNCH_TAP_MS, response), ignore);
+}
+
+/** Asks for the permission if the system still will, and tells whether notifications are allowed now. */
+export async function enablePush() {
+  await syncRegistrations(true);
+  return (await pushPermission()).granted;
+}
+
+export async function shouldOfferPush() {
+  try {
+    if (!(await getIdToken())) return false;
+    const [permission, mark] = await Promise.all([pushPermission(), read(PUSH_OFFERED_KEY)]);
+    return offerAllowed({ signedIn: true, ...permission, offered: mark !== null });
+  } catch {
+    return false;
+  }
+}
+
+export const markPushOffered = () => write(PUSH_OFFERED_KEY, "1").catch(ignore);

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BillingScreen as default } from "@/notifications/billing/BillingScreen";

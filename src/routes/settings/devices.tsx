@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { DevicesScreen as default } from "@/notifications/devices/DevicesScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { StaffAlertScreen as default } from "@/notifications/staff/StaffAlertScreen";

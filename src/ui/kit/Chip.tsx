@@ -1,4 +1,4 @@
-import { StyleSheet } from "react-native";
+import { type StyleProp, StyleSheet, type ViewStyle } from "react-native";
 import { C } from "../theme";
 import { radius } from "./metrics";
 import { switchedOn } from "./switchedOn";
@@ -9,11 +9,12 @@ type Props = {
   label: string;
   active: boolean;
   onPress?: () => void;
-  /** For one that leads elsewhere instead of switching something. */
-  role?: "button" | "link" | "tab";
+  /** "link" leads elsewhere instead of switching something; "radio" stands in a radio group. */
+  role?: "button" | "link" | "radio" | "tab";
   /** Where the label alone doesn't say what it is about. */
   "aria-label"?: string;
   disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
   /** Inside a scrolling list: see `Tappable`. */
   guarded?: boolean;
 };
@@ -26,6 +27,7 @@ export function Chip({
   "aria-label": ariaLabel,
   disabled = false,
   guarded,
+  style,
 }: Props) {
   const isOn = onPress && role === "button" ? active : undefined;
   return (
@@ -33,11 +35,12 @@ export function Chip({
       role={onPress && role}
       aria-label={ariaLabel}
       {...(role === "tab" ? { "aria-selected": active } : switchedOn(isOn))}
+      {...(role === "radio" && { "aria-checked": active })}
       guarded={guarded}
       disabled={disabled || !onPress}
       hitSlop={4}
       onPress={onPress}
-      style={[styles.chip, active && styles.active, disabled && styles.disabled]}
+      style={[styles.chip, active && styles.active, disabled && styles.disabled, style]}
     >
       <Words style={[styles.label, active && styles.labelActive]}>{label}</Words>
     </Tappable>

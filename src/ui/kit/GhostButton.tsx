@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, type ViewStyle } from "react-native";
+import { ActivityIndicator, type StyleProp, StyleSheet, type ViewStyle } from "react-native";
 import { C } from "../theme";
 import { font, radius, space } from "./metrics";
 import { Tappable } from "./Tappable";
@@ -17,20 +17,24 @@ type Props = {
   tone?: keyof typeof TONES;
   style?: StyleProp<ViewStyle>;
   disabled?: boolean;
+  /** A spinner stands in place of the words. */
+  busy?: boolean;
   testID?: string;
 };
 
-export function GhostButton({ label, onPress, tone = "neutral", style, disabled = false, testID }: Props) {
+export function GhostButton({ label, onPress, tone = "neutral", style, disabled = false, busy, testID }: Props) {
   const { color, ...body } = TONES[tone] ?? TONES.neutral;
   return (
     <Tappable
       role="button"
       testID={testID}
+      aria-label={busy ? label : undefined}
       disabled={disabled}
+      busy={busy}
       onPress={onPress}
-      style={[styles.body, body, disabled && styles.disabled, style]}
+      style={[styles.body, body, (disabled || busy) && styles.disabled, style]}
     >
-      <Words style={[styles.label, { color }]}>{label}</Words>
+      {busy ? <ActivityIndicator color={color} /> : <Words style={[styles.label, { color }]}>{label}</Words>}
     </Tappable>
   );
 }

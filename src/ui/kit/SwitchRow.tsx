@@ -19,10 +19,6 @@ type Props = {
 };
 
 export function SwitchRow({ title, sub, icon, on, onChange, disabled = false, style, testID }: Props) {
-  const [x] = useState(() => new Animated.Value(on ? TRAVEL : 0));
-  useEffect(() => {
-    Animated.timing(x, { toValue: on ? TRAVEL : 0, duration: 140, useNativeDriver: nativeDriver }).start();
-  }, [x, on]);
   return (
     <Tappable
       role="switch"
@@ -35,10 +31,21 @@ export function SwitchRow({ title, sub, icon, on, onChange, disabled = false, st
     >
       {icon ? <Icon name={icon} size={20} color={C.fgMuted} /> : null}
       <RowWords title={title} sub={sub} />
-      <View style={[styles.track, on && styles.trackOn]}>
-        <Animated.View style={[styles.thumb, { transform: [{ translateX: x }] }]} />
-      </View>
+      <SwitchTrack on={on} />
     </Tappable>
+  );
+}
+
+/** The switch alone, for a pressable of your own. */
+export function SwitchTrack({ on }: { on: boolean }) {
+  const [x] = useState(() => new Animated.Value(on ? TRAVEL : 0));
+  useEffect(() => {
+    Animated.timing(x, { toValue: on ? TRAVEL : 0, duration: 140, useNativeDriver: nativeDriver }).start();
+  }, [x, on]);
+  return (
+    <View style={[styles.track, on && styles.trackOn]}>
+      <Animated.View style={[styles.thumb, { transform: [{ translateX: x }] }]} />
+    </View>
   );
 }
 

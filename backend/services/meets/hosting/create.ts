@@ -8,6 +8,7 @@ import { untouchedMeet } from "../../../world/meets/plan";
 import { places } from "../../../world/places";
 import type { Meet, World } from "../../../world/world";
 import { kmBetween } from "../../near";
+import { announceMeet } from "../../notifications/newMeets";
 import { notify } from "../../notifications/notify";
 import { isUploadOf, storeFile } from "../../uploads";
 import { findMember } from "../../users/people";
@@ -131,6 +132,7 @@ function create(request: RootRequest) {
     const members = club.members.map((one) => one.memberId);
     notify(world, members, meetNotice(meet, "event", `New from ${club.name}`, meet.title, memberId));
   }
+  announceMeet(world, meet);
   return reply(c, { id: meet.id });
 }
 

@@ -1,0 +1,58 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+import { track } from "@/identity/analytics/analytics";
+import { activeSub } from "@/identity/auth";
+import {
+  bumpUnreadCache,
+  cachedUnread,
+  getNotifications,
+  markAllNotificationsRead,
+  markNotificationRead,
+} from "@/services/notifications";
+import type { NotificationRecord } from "@/services/notifications.rules";
+import { useLoad } from "@/ui/load/useLoad";
+import { routeForActionUrl } from "../push/openTarget";
+import { typeOrUnknown } from "../push/payload.rules";
+
+async function loadInbox() {
+  const sub = activeSub();
+  const inbox = await getNotifications();
+  if (sub === activeSub()) bumpUnreadCache(inbox.unreadCount);
+  return inbox;
+}
+
+const asRead = (row: NotificationRecord) => (row.isRead ? row : { ...row, isRead: true });
+
+/** Loads when it mounts, whenever it becomes `active` again, and for each new account. */
+export function useInbox(active: boolean, onNavigate?: () => void) {
+  const load = useLoad(loadInbox, []);
+  const { update } = load;
+
+  const wasLeft = useRef(false);
+  const reload = useEffectEvent(load.reload);
+  useEffect(() => {
+    if (active && wasLeft.current) void reload();
+    wasLeft.current = !active;
+  }, [active]);
+
+  function open({ notificationId, isRead, type, title, message, actionUrl }: NotificationRecord) {
+    if (!isRead) {
+      update(({ notifications, unreadCount }) => ({
+        notifications: notifications.map((row) => (row.notificationId === notificationId ? asRead(row) : row)),
+        unreadCount: Math.max(0, unreadCount - 1),
+      }));
+      bumpUnreadCache(cachedUnread() - 1); // a push may have raised the bell above the list's count
+      void markNotificationRead(notificationId);
+    }
+    onNavigate?.();
+    track("notification_opened", { type: typeOrUnknown(type), source: "in_app" });
+    routeForActionUrl(actionUrl, type, { notificationId, title, body: message });
+  }
+
+  function markAllRead() {
+    update(({ notifications }) => ({ notifications: notifications.map(asRead), unreadCount: 0 }));
+    bumpUnreadCache(0);
+    void markAllNotificationsRead();
+  }
+
+  return { load, open, markAllRead };
+}

@@ -1,0 +1,23 @@
+import { type Href, router } from "expo-router";
+import { openUrl } from "@/platform/links";
+import { webPathToNative } from "@/shell/links/webPaths.rules";
+import { STAFF_ALERT_TYPE } from "../staff/links.rules";
+import { type NotificationTarget, notificationTarget, type TapContext } from "./targets.rules";
+
+const openTabs = () => router.push("/(tabs)" as Href);
+
+function go(target: NotificationTarget) {
+  if (target.kind === "screen") router.push(target.href as Href);
+  else if (target.kind === "web") void openUrl(target.url).then((opened) => opened || openTabs());
+  else openTabs();
+}
+
+/** Opens what a push or an inbox row points to. Without a link only a staff alert has something to open. */
+export function routeForActionUrl(actionUrl: string | null | undefined, type: unknown, context: TapContext) {
+  if (!actionUrl && type !== STAFF_ALERT_TYPE) return;
+  try {
+    go(notificationTarget(type, actionUrl ?? "", webPathToNative, context));
+  } catch {
+    openTabs();
+  }
+}

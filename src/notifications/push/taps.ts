@@ -1,0 +1,56 @@
+import { track } from "@/identity/analytics/analytics";
+import { activeSub, switchAccount } from "@/identity/auth";
+import { record } from "@/lib/read";
+import { read, write } from "@/platform/secureStore";
+import { confirmLeave } from "@/ui/dialog/confirmLeave";
+import { routeForActionUrl } from "./openTarget";
+import { isNotificationTap, readPush, recipientDecision } from "./payload.rules";
+import { savedSubs } from "./registration";
+
+const LAST_TAP_KEY = "zv.push.lastTap.v1";
+/** By then the switch has closed the other account's screens. */
+const AFTER_SWITCH_MS = 450;
+
+/** Runs its task once there is a navigator: at a cold start the font comes first. */
+export type WhenNavigable = (task: () => void) => unknown;
+
+const handled = new Set<string>();
+
+/** The system hands a tap out twice at a cold start, and once more whenever the code reloads. */
+async function isNewTap(identifier: string) {
+  if (handled.has(identifier)) return false;
+  handled.add(identifier);
+  if ((await read(LAST_TAP_KEY).catch(() => null)) === identifier) return false;
+  write(LAST_TAP_KEY, identifier).catch(() => {});
+  return true;
+}
+
+async function decideFor(recipientId: string | null) {
+  const saved = await savedSubs(); // first: the active account is known only once they are read
+  return recipientDecision(recipientId, activeSub(), saved);
+}
+
+/** A push for an account that isn't saved on this phone stays unseen. */
+export const handleNotification = async (notification: unknown) =>
+  (await decideFor(readPush(notification).recipientId)).kind !== "drop";
+
+async function switchedTo(sub: string) {
+  if (!(await confirmLeave("switch"))) return false;
+  if (!(await switchAccount(sub).catch(() => null))) return false;
+  await new Promise((resolve) => setTimeout(resolve, AFTER_SWITCH_MS));
+  return true;
+}
+
+export async function routeFromResponse(response: unknown, whenNavigable: WhenNavigable) {
+  if (!isNotificationTap(response)) return;
+  const push = readPush(record(response).notification);
+  if (!(await isNewTap(push.identifier))) return;
+  track("notification_opened", { type: push.type, source: "push" });
+
+  const decision = await decideFor(push.recipientId);
+  if (decision.kind === "drop") return;
+  if (decision.kind === "switch" && !(await switchedTo(decision.sub))) return;
+  whenNavigable(() => {
+    if (!push.recipientId || push.recipientId === activeSub()) routeForActionUrl(push.actionUrl, push.type, push);
+  });
+}

@@ -1,0 +1,64 @@
+import { Redirect } from "expo-router";
+import { Fragment } from "react";
+import { signOut } from "@/identity/auth";
+import { useAuth } from "@/identity/useAuth";
+import { parseMemberTypeSetting } from "@/levels/memberTypes.rules";
+import { confirmLeave } from "@/ui/dialog/confirmLeave";
+import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { Page } from "@/ui/Page";
+import { PageSpinner } from "@/ui/state/PageSpinner";
+import { PUSH_DELIVERY_ENABLED } from "../push/push";
+import { AppearanceSection } from "./AppearanceSection";
+import { DangerZone } from "./DangerZone";
+import { AccountSection, HelpSection } from "./LinkSections";
+import { MapSection } from "./MapSection";
+import { MeetAlertsSection } from "./MeetAlertsSection";
+import { ClubChatsSection, NotificationsSection, StaffAlertsSection } from "./NotificationSections";
+import { PrivacySection } from "./PrivacySection";
+import { ShowMeAsSection } from "./ShowMeAsSection";
+import { usePermissions } from "./usePermissions";
+import { useSettings } from "./useSettings";
+
+async function leave() {
+  if (await confirmLeave("signout")) signOut().catch(() => {});
+}
+
+export function SettingsScreen() {
+  const { ready, signedIn } = useAuth();
+  return (
+    <Page title="Settings" scroll>
+      {signedIn ? <Sections /> : <PageSpinner />}
+      {/* It acts only in focus: a sign-out on a screen above this one mustn't replace that screen. */}
+      {ready && !signedIn ? <Redirect href="/login" /> : null}
+    </Page>
+  );
+}
+
+function Sections() {
+  const { data, reload } = useSettings();
+  const permissions = usePermissions();
+  if (!data) return <PageSpinner />;
+
+  const { me, settings, staffAlerts } = data;
+  const memberType = parseMemberTypeSetting(me?.memberTypeSetting);
+  const retryProfile = me ? undefined : reload;
+  const retryBundle = data.bundleFailed ? reload : undefined;
+  return (
+    <>
+      <Fragment key={data.key}>
+        <NotificationsSection settings={settings} blocked={permissions.blocked} onRetry={retryBundle} />
+        {staffAlerts ? <StaffAlertsSection meta={staffAlerts} prefs={data.staffPrefs} /> : null}
+        {PUSH_DELIVERY_ENABLED ? <ClubChatsSection settings={settings} onRetry={retryBundle} /> : null}
+        <MeetAlertsSection me={me} settings={settings} onRetry={retryProfile ?? retryBundle} />
+        {memberType ? <ShowMeAsSection loaded={memberType} /> : null}
+        <PrivacySection me={me} onRetry={retryProfile} />
+      </Fragment>
+      <AccountSection permissions={permissions} />
+      <HelpSection />
+      <AppearanceSection />
+      <MapSection />
+      <DangerZone />
+      <PrimaryButton label="Sign Out" onPress={leave} />
+    </>
+  );
+}

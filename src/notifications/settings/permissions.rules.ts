@@ -1,0 +1,31 @@
+import type { Permission } from "../push/offer.rules";
+
+export const NOTIFS_OFF_HINT = "Notifications are off for Zentrova — Open Settings";
+
+export type AccessRow = { value: string; hint: string; action: "ask" | "open-settings"; on: boolean };
+
+const row = (value: string, hint: string, action: AccessRow["action"] = "open-settings"): AccessRow => ({
+  value,
+  hint,
+  action,
+  on: value === "Allowed",
+});
+
+/** Null: the permission couldn't be read. */
+export function notifAccessRow(permission: Permission | null) {
+  if (!permission) return row("—", "Could not read notification access. Tap to open Settings.");
+  if (permission.granted) return row("Allowed", "Your phone will show notifications from Zentrova.");
+  return permission.canAskAgain
+    ? row("Not asked yet", "Tap to allow notifications.", "ask")
+    : row("Off", NOTIFS_OFF_HINT);
+}
+
+export function locationRow(permission: Permission | null) {
+  if (!permission) return row("—", "Could not read location access.");
+  if (permission.granted) {
+    return row("Allowed", "You appear on the live map while you are in a lobby. Tap to change it in iOS Settings.");
+  }
+  return permission.canAskAgain
+    ? row("Not asked yet", "Tap to allow location for the live map.", "ask")
+    : row("Not allowed", "iOS only asks once, so this has to be turned back on in Settings. Tap to go there.");
+}

@@ -1,0 +1,55 @@
+import { activeSub } from "@/identity/auth";
+import { createStore } from "@/lib/store";
+
+export const SAVE_FAILED = "Could not save — check connection";
+export const SAVE_AGAIN = "Could not save — try again";
+
+type Options<Key> = {
+  save: (key: Key, on: boolean) => Promise<unknown>;
+  /** Called once the switch is back at its last saved value. */
+  onFailure: (key: Key) => void;
+};
+
+/**
+ * Switches that change at once and save themselves. `changes` holds what differs from the loaded values. Each switch
+ * has one save out at a time, and then sends its newest value. Nothing is sent once another account is active.
+ */
+export function createSwitches<Key extends string>({ save, onFailure }: Options<Key>) {
+  const sub = activeSub();
+  const changes = createStore<Partial<Record<Key, boolean>>>({});
+  const saved = new Map<Key, boolean>();
+  const saving = new Set<Key>();
+
+  function show(key: Key, on: boolean | undefined) {
+    const next = { ...changes.get(), [key]: on };
+    if (on === undefined) delete next[key];
+    changes.set(next);
+  }
+
+  async function flush(key: Key) {
+    const wanted = changes.get()[key];
+    if (saving.has(key) || wanted === undefined || wanted === saved.get(key) || activeSub() !== sub) return;
+    saving.add(key);
+    const accepted = await save(key, wanted).then(
+      () => true,
+      () => false,
+    );
+    saving.delete(key);
+    if (accepted) {
+      saved.set(key, wanted);
+      return flush(key);
+    }
+    show(key, saved.get(key));
+    if (activeSub() === sub) onFailure(key);
+  }
+
+  return {
+    changes,
+    set(key: Key, on: boolean): Promise<void> {
+      show(key, on);
+      return flush(key);
+    },
+  };
+}
+
+export type Switches<Key extends string> = ReturnType<typeof createSwitches<Key>>;

@@ -1,0 +1,39 @@
+import { isSignedOut, ServiceError } from "@/lib/errors";
+import {
+  getNotificationById,
+  getNotificationSettingsBundle,
+  getUnreadCount,
+  markNotificationRead,
+} from "@/services/notifications";
+import { staffAlertView } from "./alerts.rules";
+import { notificationIdFromParam, STAFF_ALERT_TYPE } from "./links.rules";
+import { staffAlertsMetaOf } from "./prefs.rules";
+
+/** With the id "push", the alert is made of the other three. */
+export type AlertParams = { id: string; title: string; body: string; url: string };
+
+async function loadById(id: string) {
+  const found = await getNotificationById(id);
+  if (found.status === "error") throw new ServiceError("The alert didn't load.");
+  if (found.status !== "ok") return null;
+  const view = staffAlertView(found.notification);
+  if (view && found.notification.isRead === false) void markNotificationRead(id).then(() => getUnreadCount(0));
+  return view;
+}
+
+async function isStaff() {
+  try {
+    return !!staffAlertsMetaOf((await getNotificationSettingsBundle()).staffAlerts);
+  } catch (error) {
+    if (isSignedOut(error)) return false;
+    throw error;
+  }
+}
+
+/** Null when the alert isn't this account's to see, or is no longer kept. */
+export async function loadStaffAlert({ id, title, body, url }: AlertParams) {
+  const notificationId = notificationIdFromParam(id);
+  if (notificationId) return loadById(notificationId);
+  if (id !== "push" || !(await isStaff())) return null;
+  return staffAlertView({ type: STAFF_ALERT_TYPE, title, message: body, actionUrl: url });
+}
