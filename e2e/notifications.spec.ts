@@ -35,7 +35,12 @@ test.describe("a member", () => {
     await registered;
 
     await Promise.all([saved(page, "/push-tokens"), page.goto("/member/marit")]);
-    await press(page, /^Follow( back)?$/i);
+    // Imani follows her already: off, then on again.
+    await Promise.all([
+      page.waitForResponse((answer) => answer.request().method() === "DELETE"),
+      press(page, /^Follow(ing)?$/),
+    ]);
+    await press(page, "Follow");
     await expect.poll(() => page.evaluate(() => pushes.shown.length)).toBe(1);
     await page.evaluate(() => pushes.tap(pushes.shown[0]));
     await expect(page).toHaveURL(/\/member\/imani/);

@@ -41,6 +41,7 @@ test("an older list of blocked accounts, and one with gaps", async () => {
 const report = { contentType: "profile", contentId: "p", reason: "spam" } as const;
 
 test("only staff read reports; a banned member is out at once, whoever the report named", async () => {
+  world.reports = [];
   const about = { ...report, contentId: idOf("chidi"), contentOwnerId: idOf("samira"), contentOwnerName: null };
   await reportContent({ ...about, details: "", snippet: "Buy now" });
   expect(world.reports[0]).toMatchObject({ ...report, contentId: idOf("chidi"), snippet: "Buy now" });

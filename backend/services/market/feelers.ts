@@ -60,7 +60,7 @@ export const feelers = (world: World) =>
       if (!feeler.interested.includes(memberId)) {
         feeler.interested.push(memberId);
         const notice = {
-          type: "marketplace",
+          type: "offer_received",
           title: "Someone would buy that",
           message: feeler.title,
           actionUrl: "/feelers",

@@ -50,7 +50,7 @@ export const offers = (world: World) =>
         createdAt: Date.now(),
       });
       notify(world, listing.sellerId, {
-        type: "offer",
+        type: "offer_received",
         title: "New offer",
         message: `$${amount} for ${listing.title}`,
         actionUrl: "/marketplace/offers",
@@ -70,7 +70,7 @@ export const offers = (world: World) =>
         return refuse(c, 400, "BAD_REQUEST", "A counter has to be above the offer.");
       Object.assign(offer, { status, counter });
       notify(world, offer.buyerId, {
-        type: "offer",
+        type: `offer_${status}`,
         title: counter ? `Your offer was countered at $${counter}` : `Your offer was ${status}`,
         message: listing.title,
         actionUrl: `/marketplace/${listing.id}`,

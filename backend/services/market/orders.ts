@@ -47,7 +47,7 @@ const orderOf = (world: World, c: Context, side: "buyerId" | "sellerId", wanted:
 const gone = (c: Context) => refuse(c, 404, "NO_ORDER", "There is no such order.");
 
 function tellSeller(world: World, { sellerId, buyerId, title: message }: Order, title: string) {
-  notify(world, sellerId, { type: "marketplace", title, message, actionUrl: "/my-marketplace", actorId: buyerId });
+  notify(world, sellerId, { type: "sale", title, message, actionUrl: "/my-marketplace", actorId: buyerId });
 }
 
 export const buyerOrders = (world: World) =>
@@ -145,7 +145,7 @@ export const sales = (world: World) =>
         return refuse(c, 409, "BAD_STATUS", "This order can't be marked as shipped.");
       Object.assign(order, { status: "shipped", shipment: { trackingNumber, shippedAt: Date.now() } });
       const notice = {
-        type: "marketplace",
+        type: "order_shipped",
         title: "Your order has shipped",
         message: order.title,
         actionUrl: "/orders",

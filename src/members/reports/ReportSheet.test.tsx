@@ -41,7 +41,9 @@ test("a report that failed keeps its words, and goes out with the next press", a
   await waitFor(() => expect(screen.getByLabelText("SEND REPORT").props["aria-busy"]).not.toBe(true));
   fireEvent.press(screen.getByLabelText("SEND REPORT"));
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
-  expect(world.reports).toMatchObject([{ reason: "hate", details: "In the caption", contentOwnerId: undefined }]);
+  expect(world.reports.filter(({ reason }) => reason === "hate")).toMatchObject([
+    { details: "In the caption", contentOwnerId: undefined },
+  ]);
 });
 
 test("whoever made it can be blocked, unless that is oneself", async () => {
