@@ -58,7 +58,7 @@ test("the browser's Back and a way home that overtakes it don't add up to leavin
   await expect(page).toHaveURL("/");
 
   await page.getByRole("button", { name: "Search" }).click();
-  await page.getByRole("button", { name: "Back" }).click();
+  await page.getByRole("button", { name: "Cancel" }).click();
   await expect(page.getByRole("tab", { name: "Home" })).toHaveAttribute("aria-selected", "true");
   await expect(page).toHaveURL("/");
 });

@@ -4,6 +4,7 @@ import { usePolling } from "./usePolling";
 
 const mockApp = { focused: true, active: true };
 jest.mock("expo-router", () => ({ useIsFocused: () => mockApp.focused }));
+jest.mock("@/identity/useAuth", () => ({}));
 jest.mock("@/platform/appState", () => ({ isActive: () => mockApp.active, onAppState: () => () => {} }));
 
 beforeEach(() => {
