@@ -2,6 +2,7 @@
 import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import type { ApplicationTier, Meet, World } from "../../world/world";
+import { withRouteGrants } from "../routes/rights";
 import { findMember, personOf } from "../users/people";
 import { currentWaiverHash } from "./admission";
 import { attendingVehicles, busyOf, classMixOf } from "./crowd";
@@ -89,7 +90,7 @@ export function showMeetRow(meet: Meet, view: MeetView) {
     visibility: meet.isPrivate ? "private" : "public",
     dates: meet.dates,
     nextNight: next && { date: next.date, startTime: next.startTime },
-    days: daysFor(meet, viewer),
+    days: withRouteGrants(world, meet, viewer.id, daysFor(meet, viewer)),
     doorPrice: meet.price ? { amount: amount(meet.price), currency: meet.currency } : undefined,
     classMix: classMixOf(world, meet),
     isAttending: placesOf(meet, viewer.id).length > 0,

@@ -1,4 +1,5 @@
 import { addDays } from "@/ui/time/days.rules";
+import { routeId } from "../cruise/routes";
 import { idOf } from "../ids";
 import { memberId } from "../people";
 import type { MeetDay, MeetSession } from "../world";
@@ -80,7 +81,16 @@ export const VARIED_MEETS: Planned[] = [
         ]),
         eventDay("The long loop", addDays(date, 1), [
           ["08:30", "Drivers' briefing", { audience: "driver" }],
-          ["09:00", "Up the escarpment", stopAt("Sydenham lookout", "Sydenham Rd", "Dundas", 43.2754, -79.9513)],
+          [
+            "09:00",
+            "Up the escarpment",
+            {
+              ...stopAt("Sydenham lookout", "Sydenham Rd", "Dundas", 43.2754, -79.9513),
+              routeId: routeId("Escarpment Steps"),
+              routeName: "Escarpment Steps",
+              lobby: true,
+            },
+          ],
           ["13:00", "Pie", { endTime: "15:00" }],
         ]),
         eventDay("Slow Sunday", addDays(date, 2), [["10:00", "Coffee and goodbyes", { endTime: "12:00" }]]),

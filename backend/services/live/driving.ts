@@ -1,0 +1,86 @@
+// What a driver does in a lobby that they belong to, or on the open map.
+import { randomUUID } from "node:crypto";
+import { Hono } from "hono";
+import { oneOf, type Raw, text, trimmed } from "@/lib/read";
+import { readJson, refuse } from "../../answers";
+import type { LobbyMember, LobbyUpdate, World } from "../../world/world";
+import { metresBetween, type Point } from "../maps/search";
+import { findMember } from "../users/people";
+import { type Hub, readPoint } from "./hub";
+import { mayDriveIn, notIn, OPEN_MAP } from "./rights";
+import { showUpdate } from "./show";
+
+const STATUSES = ["cruising", "chilling", "away", "invisible"];
+const NEARBY_M = 15_000;
+const UPDATES_SHOWN = 50;
+
+/** On the open map an update goes only to those near it, and isn't kept. */
+export function postUpdate(
+  world: World,
+  hub: Hub,
+  {
+    memberId,
+    words,
+    at,
+    ...about
+  }: Pick<LobbyUpdate, "lobbyId" | "type"> & { memberId: string; words: string; at?: Point },
+) {
+  const name = findMember(world, memberId)?.username ?? "Someone";
+  const kept: LobbyUpdate = { ...about, ...at, id: randomUUID(), text: `${name} ${words}`, createdAt: Date.now() };
+  const update = showUpdate(kept);
+  const nearby = about.lobbyId === OPEN_MAP;
+  if (!nearby) world.lobbyUpdates.push(kept);
+  const reaches = (near?: Point) => !nearby || (near && at && metresBetween(near, at) <= NEARBY_M);
+  hub.broadcast(about.lobbyId, (near) => (reaches(near) ? { t: "update", update, nearby } : undefined));
+  return update;
+}
+
+function showCar(member: LobbyMember, { shareVehicle, vehicleLabel, vehicleImage }: Raw) {
+  if (typeof shareVehicle === "boolean") member.shareVehicle = shareVehicle;
+  if (vehicleLabel !== undefined) member.vehicleLabel = trimmed(vehicleLabel).slice(0, 80);
+  if (vehicleImage !== undefined) member.vehicleImage = trimmed(vehicleImage).slice(0, 1000);
+}
+
+export const driving = (world: World, hub: Hub) =>
+  new Hono<{ Variables: { memberId: string } }>()
+    .put("/lobbies/:id/me", async (c) => {
+      const body = await readJson(c);
+      const member = hub.presenceOf(c.req.param("id"), c.var.memberId);
+      if (!member) return notIn(c, world, c.req.param("id"));
+      member.status = oneOf(STATUSES, body.status) ?? member.status;
+      showCar(member, body);
+      return c.json({ success: true });
+    })
+    .get("/lobbies/:id/updates", (c) => {
+      const id = c.req.param("id");
+      if (!mayDriveIn(world, id, c.var.memberId)) return notIn(c, world, id);
+      const updates = world.lobbyUpdates.filter(({ lobbyId }) => lobbyId === id).slice(-UPDATES_SHOWN);
+      return c.json({ updates: updates.reverse().map(showUpdate) });
+    })
+    .post("/lobbies/:id/help", async (c) => {
+      const [body, lobbyId, { memberId }] = [await readJson(c), c.req.param("id"), c.var];
+      if (!mayDriveIn(world, lobbyId, memberId)) return notIn(c, world, lobbyId);
+      const type = body.kind === "arrived" ? "arrived" : "help";
+      const words = type === "arrived" ? "has arrived" : "needs a hand";
+      return c.json({ update: postUpdate(world, hub, { lobbyId, type, memberId, words, at: readPoint(body) }) });
+    })
+    .post("/live/ticket", async (c) => {
+      const body = await readJson(c);
+      const [lobbyId, { memberId }] = [text(body.lobbyId), c.var];
+      const member = hub.presenceOf(lobbyId, memberId);
+      if (!member) return notIn(c, world, lobbyId);
+      // A reconnect repeats the session's first options, which must not undo a later choice.
+      if (member.vehicleLabel === undefined && body.shareVehicle === true) showCar(member, body);
+      return c.json({ ticket: hub.issueTicket({ lobbyId, memberId, url: c.req.url }) });
+    })
+    .post("/live/position", async (c) => {
+      const body = await readJson(c);
+      const lobbyId = text(body.lobbyId);
+      if (!mayDriveIn(world, lobbyId, c.var.memberId)) return notIn(c, world, lobbyId);
+      if (!hub.move(lobbyId, c.var.memberId, body)) return refuse(c, 400, "INVALID", "That is no position.");
+      return c.json({ success: true });
+    })
+    .delete("/live/position", (c) => {
+      hub.withdraw(c.var.memberId);
+      return c.json({ success: true });
+    });

@@ -1,0 +1,159 @@
+// Who is where right now, and the sockets that carry it. Nothing of it outlives the services.
+import { randomBytes } from "node:crypto";
+import { numeric, parseJson, type Raw, record } from "@/lib/read";
+import type { Connect, Peer } from "../../sockets";
+import type { LobbyMember, World } from "../../world/world";
+import { metresBetween, type Point } from "../maps/search";
+import { areApart } from "../rights";
+import { readPosition } from "../routes/tracks";
+import { findMember } from "../users/people";
+import { convoyOf } from "./convoy";
+import { findLobby, mayDriveIn, membershipOf, OPEN_MAP } from "./rights";
+import { showMember } from "./show";
+
+const TICKET_MS = 30_000;
+const KEPT_MS = { lobby: 480_000, openMap: 90_000 };
+/** On the open map a driver sees only those this near. */
+const SIGHT_M = 100_000;
+const CONVOY_EVERY_MS = 1000;
+const REMOVED = 4403;
+
+export type Hub = ReturnType<typeof makeHub>;
+type Position = Point & { heading: number | null; speed: number | null; etaAt: number | null };
+/** `url` is that of the member's request, which pictures are addressed by. */
+type Seat = { lobbyId: string; memberId: string; url: string };
+type Line = Seat & { peer: Peer; near?: Point };
+type Driver = Omit<Seat, "url"> & { position: Position };
+
+export function readPoint({ lat, lng }: Raw): Point | undefined {
+  return readPosition(lng, lat).map(([x, y]) => ({ lat: y, lng: x }))[0];
+}
+
+export function makeHub(world: World) {
+  const tickets = new Map<string, Seat & { expiresAt: number }>();
+  const lines = new Set<Line>();
+  /** By member id: a member is in one place at a time. */
+  const drivers = new Map<string, Driver & { at: number }>();
+  const onOpenMap = new Map<string, LobbyMember>();
+
+  /** The member's status and car in a lobby. The open map keeps them without a membership. */
+  function presenceOf(lobbyId: string, memberId: string) {
+    if (lobbyId !== OPEN_MAP) return membershipOf(findLobby(world, lobbyId), memberId);
+    if (!onOpenMap.has(memberId))
+      onOpenMap.set(memberId, { memberId, role: "member", status: "cruising", shareVehicle: false });
+    return onOpenMap.get(memberId);
+  }
+
+  const linesIn = (lobbyId: string) => [...lines].filter((line) => line.lobbyId === lobbyId);
+  const send = ({ peer }: Line, frame: object) => peer.send(JSON.stringify(frame));
+  const convoyIn = (lobbyId: string) =>
+    convoyOf(world, findLobby(world, lobbyId))
+      .filter(({ memberId }) => !linesIn(lobbyId).some((line) => line.memberId === memberId))
+      .map((driver) => ({ ...driver, lobbyId }));
+
+  function driversIn(lobbyId: string): Driver[] {
+    const since = Date.now() - (lobbyId === OPEN_MAP ? KEPT_MS.openMap : KEPT_MS.lobby);
+    return [...drivers.values()].filter((driver) => driver.lobbyId === lobbyId && driver.at > since);
+  }
+
+  function sees(line: Line, { memberId, position }: Driver) {
+    if (line.memberId === memberId) return false;
+    if (line.lobbyId !== OPEN_MAP) return true;
+    const [viewer, driver] = [findMember(world, line.memberId), findMember(world, memberId)];
+    if (viewer && driver && areApart(viewer, driver)) return false;
+    return !!line.near && metresBetween(line.near, position) <= SIGHT_M;
+  }
+
+  /** Identity and car come from the membership, never from a frame. */
+  function entryOf({ lobbyId, memberId, position }: Driver, url: string) {
+    const member = presenceOf(lobbyId, memberId);
+    return { ...(member && showMember(world, member, url)), userId: memberId, ...position };
+  }
+
+  function sendSnapshot(line: Line) {
+    const seen = [...driversIn(line.lobbyId), ...convoyIn(line.lobbyId)].filter((driver) => sees(line, driver));
+    send(line, { t: "snapshot", members: seen.map((driver) => entryOf(driver, line.url)) });
+  }
+
+  function relay(driver: Driver, to = linesIn(driver.lobbyId)) {
+    for (const line of to) if (sees(line, driver)) send(line, { t: "pos", ...entryOf(driver, line.url) });
+  }
+
+  /** `frameFor` gets the last place known of each listener. */
+  function broadcast(lobbyId: string, frameFor: (near: Point | undefined) => object | undefined) {
+    for (const line of linesIn(lobbyId)) {
+      const frame = frameFor(line.near);
+      if (frame) send(line, frame);
+    }
+  }
+
+  /** Takes the member's last point off the others' maps. */
+  function withdraw(memberId: string) {
+    const lobbyId = drivers.get(memberId)?.lobbyId;
+    drivers.delete(memberId);
+    if (lobbyId) broadcast(lobbyId, () => ({ t: "leave", userId: memberId }));
+  }
+
+  /** False for a fix without a usable point. */
+  function move(lobbyId: string, memberId: string, fix: Raw) {
+    const point = readPoint(fix);
+    if (!point) return false;
+    if (drivers.get(memberId)?.lobbyId !== lobbyId) withdraw(memberId);
+    const position = { ...point, heading: numeric(fix.heading), speed: numeric(fix.speed), etaAt: numeric(fix.etaAt) };
+    const driver = { lobbyId, memberId, position, at: Date.now() };
+    drivers.set(memberId, driver);
+    relay(driver);
+    return true;
+  }
+
+  /** For a member who has left, or was removed or banned. */
+  function eject(lobbyId: string, memberId: string) {
+    for (const line of linesIn(lobbyId).filter((one) => one.memberId === memberId)) {
+      lines.delete(line);
+      line.peer.close(REMOVED);
+    }
+    if (drivers.get(memberId)?.lobbyId === lobbyId) drivers.delete(memberId);
+    broadcast(lobbyId, () => ({ t: "leave", userId: memberId }));
+  }
+
+  function issueTicket(seat: Seat) {
+    for (const [ticket, { expiresAt }] of tickets) if (expiresAt < Date.now()) tickets.delete(ticket);
+    const ticket = randomBytes(24).toString("base64url");
+    tickets.set(ticket, { ...seat, expiresAt: Date.now() + TICKET_MS });
+    return ticket;
+  }
+
+  function heard(line: Line, frame: Raw) {
+    const point = readPoint(frame);
+    if (!lines.has(line) || !point) return;
+    const isFirstPlace = !line.near;
+    line.near = point;
+    if (frame.action === "position") move(line.lobbyId, line.memberId, frame);
+    if (frame.action === "snapshot" || (isFirstPlace && line.lobbyId === OPEN_MAP)) sendSnapshot(line);
+  }
+
+  const connect: Connect = (url, peer) => {
+    const ticket = url.searchParams.get("ticket") ?? "";
+    const seat = tickets.get(ticket);
+    tickets.delete(ticket);
+    if (!seat || seat.expiresAt < Date.now() || !mayDriveIn(world, seat.lobbyId, seat.memberId)) return undefined;
+    const line: Line = { ...seat, peer };
+    lines.add(line);
+    sendSnapshot(line);
+    const drive = () => {
+      for (const driver of convoyIn(line.lobbyId)) relay(driver, [line]);
+    };
+    const convoy = convoyIn(line.lobbyId).length ? setInterval(drive, CONVOY_EVERY_MS) : undefined;
+    return {
+      heard: (message) => heard(line, record(parseJson(message))),
+      closed() {
+        clearInterval(convoy);
+        lines.delete(line);
+      },
+    };
+  };
+
+  const lobbyOf = (memberId: string) => [...lines].findLast((line) => line.memberId === memberId)?.lobbyId;
+
+  return { connect, issueTicket, presenceOf, driversIn, lobbyOf, move, withdraw, eject, broadcast };
+}

@@ -1,0 +1,75 @@
+import { caller } from "@tests/services";
+import { lobbyId } from "../../world/cruise/demo";
+import { routeId } from "../../world/cruise/routes";
+import { memberId } from "../../world/people";
+import { everyday } from "../../world/scenarios/everyday";
+
+const CONVOY = `/live/lobbies/${lobbyId("Sunday Coffee Convoy")}`;
+const ISAAC = `${CONVOY}/members/${memberId("isaac")}`;
+
+test.each([
+  ["PUT", CONVOY, { name: "Mine now" }],
+  ["DELETE", CONVOY, undefined],
+  ["POST", `${CONVOY}/invite`, {}],
+  ["POST", `${CONVOY}/route`, { routeId: routeId("Escarpment Steps") }],
+  ["PUT", ISAAC, { role: "coleader" }],
+  ["DELETE", ISAAC, undefined],
+  ["POST", `${ISAAC}/ban`, undefined],
+])("only the host may %s %s", async (method, path, body) => {
+  const call = caller(everyday());
+  expect((await call("priya", method, path, body)).status).toBe(403);
+  expect((await call("marit", method, path, body)).status).toBe(200);
+});
+
+test.each([
+  ["Old Iron Shakedown", { password: "guess" }, "WRONG_PASSWORD"],
+  ["Old Iron Shakedown", { password: "demo" }, undefined],
+  ["Birthday Surprise Drive", {}, "INVITE_ONLY"],
+  ["Birthday Surprise Drive", { invite: "guess" }, "INVITE_EXPIRED"],
+  ["Mazdas Only", {}, "VEHICLE_REQUIRED"],
+])("joining %s with %j gives %s", async (name, options, code) => {
+  const call = caller(everyday());
+  expect((await call("wren", "POST", `/live/lobbies/${lobbyId(name)}/join`, options)).code).toBe(code);
+  expect((await call("wren", "POST", "/live/live/ticket", { lobbyId: lobbyId(name) })).status).toBe(code ? 403 : 200);
+});
+
+test("an invite link opens a lobby that is neither listed nor shown", async () => {
+  const call = caller(everyday());
+  const path = `/live/lobbies/${lobbyId("Birthday Surprise Drive")}`;
+  expect(JSON.stringify(await call("wren", "GET", "/live/lobbies"))).not.toMatch(/Birthday|passwordHash/);
+  expect((await call("wren", "GET", path)).error).toMatch(/invite only/);
+  const invite = new URL((await call("harpreet", "POST", `${path}/invite`, {})).url).searchParams.get("invite");
+  await call("wren", "POST", `${path}/join`, { invite });
+  expect((await call("wren", "GET", path)).membership).toMatchObject({ username: "wren", role: "member" });
+});
+
+test("a member votes once on a road report, and two against take it off the map", async () => {
+  const call = caller(everyday());
+  const { report } = await call("marit", "POST", "/live/reports", { type: "hazard", lat: 10, lng: 10 });
+  const listed = async () => (await call("wren", "GET", "/live/reports?lat=10&lng=10")).reports.length;
+  for (const voter of ["wren", "wren"]) await call(voter, "POST", `/live/reports/${report.id}/gone`);
+  expect(await listed()).toBe(1);
+  await call("isaac", "POST", `/live/reports/${report.id}/gone`);
+  expect(await listed()).toBe(0);
+});
+
+test("an event's hub and its private route open only to those who are going", async () => {
+  const world = everyday();
+  const call = caller(world);
+  const meet = world.meets.find(({ days }) => days?.some(({ sessions }) => sessions.some(({ lobby }) => lobby)));
+  const route = world.routes.find(({ id }) => id === routeId("Escarpment Steps"));
+  if (!meet || !route) throw new Error("The demo has no drive");
+  Object.assign(route, { privacy: "private", ownerId: meet.hostId });
+  const grant = async () =>
+    JSON.stringify(await call("wren", "GET", `/meets/${meet.id}`)).match(/"routeGrant":"(.+?)"/)?.[1];
+  const { event, sessions } = await call("wren", "GET", `/live/lobbies/event/${meet.id}`);
+  const join = async () => (await call("wren", "POST", `/live/lobbies/${event.id}/join`, {})).status;
+  expect([event.canJoin, sessions[0].id, await join(), await grant()]).toEqual([false, undefined, 403, undefined]);
+
+  meet.going.push(...meet.going.slice(0, 1).map((place) => ({ ...place, memberId: memberId("wren") })));
+  const open = async (query: string) => (await call("wren", "GET", `/routes/routes/${route.id}${query}`)).status;
+  const given = await grant();
+  expect([await join(), await open(""), await open(`?grant=${given}x`), await open(`?grant=${given}`)]).toEqual([
+    200, 404, 404, 200,
+  ]);
+});

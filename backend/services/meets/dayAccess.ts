@@ -1,0 +1,23 @@
+import type { Meet, World } from "../../world/world";
+import { canManage, isGoing } from "./rights";
+
+export type DayAccess = { pass: boolean; dayIds: string[]; audience: string | null; organizer: boolean };
+
+/** Which days of an event a member holds: by their tickets where it sells any, else all by going. */
+export function dayAccessOf(world: World, meet: Meet, memberId: string | undefined): DayAccess {
+  const held = world.tickets.filter(
+    ({ meetId, holderId, refundedAt }) => meetId === meet.id && holderId === memberId && !refundedAt,
+  );
+  const tiers = meet.ticketing?.tiers.filter(({ id }) => held.some(({ tierId }) => tierId === id)) ?? [];
+  const drives = tiers.some(({ audience }) => audience !== "spectator");
+  return {
+    pass: tiers.length ? tiers.some(({ dayId }) => !dayId) : isGoing(meet, memberId),
+    dayIds: tiers.flatMap(({ dayId }) => dayId ?? []),
+    audience: tiers.length ? (drives ? "driver" : "spectator") : null,
+    organizer: !!memberId && canManage(meet, memberId),
+  };
+}
+
+/** Without a `dayId`: any day. */
+export const holdsDay = ({ organizer, pass, dayIds }: DayAccess, dayId?: string) =>
+  organizer || pass || (dayId ? dayIds.includes(dayId) : dayIds.length > 0);
