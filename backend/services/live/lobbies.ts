@@ -149,7 +149,7 @@ export function lobbies(world: World, hub: Hub) {
       return c.json({ success: true });
     })
     .use("/:id/members/:userId/*", withLobby(world, isHost), async (c, next) =>
-      isHost(c.var.lobby, c.req.param("userId")) ? refuse(c, 400, "IS_HOST", "The host stays the host.") : next(),
+      c.var.lobby.hostId === c.req.param("userId") ? refuse(c, 400, "IS_HOST", "The host stays the host.") : next(),
     )
     .put("/:id/members/:userId", async (c) => {
       const role = oneOf(["coleader", "member"] as const, (await readJson(c)).role);
