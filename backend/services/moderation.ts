@@ -9,6 +9,7 @@ import { iso, limitOf, readJson, refuse } from "../answers";
 import { pictureUrl } from "../pictures";
 import { membersOnly, sessionsOf } from "../tokens";
 import type { Report, World } from "../world/world";
+import { reportedMessage, takeDownMessage } from "./chat/reports";
 import { alertStaff } from "./notifications/staffAlerts";
 import { findMember, goneAs, withProfile } from "./users/people";
 
@@ -54,6 +55,7 @@ const statusOf = ({ resolution }: Report) =>
 
 /** This and the next tell whether there was anything to act on. */
 function takeDown(world: World, { contentType, contentId }: Report) {
+  if (takeDownMessage(world, contentType, contentId)) return true;
   const found = find(world, contentType, contentId);
   // The app removes a club post at the clubs service first.
   if (!found) return contentType === "club_post";
@@ -149,7 +151,9 @@ export const moderation = (world: World) =>
       }
       const cut = (value: unknown, most: number) => cutText(text(value), most) || undefined;
       const contextUrl = cut(body.contextUrl, 500);
-      const contentOwnerId = ownerOf(world, contentType, contentId);
+      const message = reportedMessage(world, contentType, contentId, c.var.memberId);
+      if (message === null) return refuse(c, 404, "NOT_FOUND", "This message is gone.");
+      const contentOwnerId = message?.authorId ?? ownerOf(world, contentType, contentId);
       world.reports.push({
         id: randomUUID(),
         reporterId: c.var.memberId,
@@ -159,7 +163,7 @@ export const moderation = (world: World) =>
         contentOwnerId,
         contentOwnerName: findMember(world, contentOwnerId ?? "")?.name || cut(body.contentOwnerName, 100),
         details: cut(body.details, 1000),
-        snippet: cut(body.snippet, 500),
+        snippet: cut(message?.snippet ?? body.snippet, 500),
         contextUrl: contextUrl?.startsWith("/") ? contextUrl : undefined,
         snapshot: body.snapshot ? record(body.snapshot) : undefined,
         createdAt: Date.now(),

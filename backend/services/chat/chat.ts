@@ -5,17 +5,17 @@ import { withProfile } from "../users/people";
 import { withChat } from "./access";
 import { inbox } from "./inbox";
 import { marks } from "./marks";
-import { messages } from "./messages";
-import { reactions } from "./reactions";
+import { directRoom } from "./directRoom";
+import { thread } from "./thread/thread";
 import { shares } from "./shares";
 
 /** Direct messages: the members of a conversation see it, nobody else does. */
 export function chat(world: World) {
   const conversation = new Hono()
     .use(withChat(world))
-    .route("/", messages(world))
-    .route("/", reactions(world))
-    .route("/", marks());
+    .route("/", marks())
+    .use(directRoom(world))
+    .route("/", thread(world));
 
   return new Hono()
     .use("/messages/*", membersOnly(world), withProfile(world))

@@ -1,5 +1,4 @@
 // Sending an item into chats, and the cards that draw it there.
-import { randomUUID } from "node:crypto";
 import { Hono } from "hono";
 import { isOrganizerPage } from "@/levels/organizers.rules";
 import { list, type Raw, record, records, text, trimmed } from "@/lib/read";
@@ -7,9 +6,11 @@ import { settings } from "@/settings";
 import { MAX_NOTE, MAX_TARGETS, SHARE_ERROR_WORDS } from "@/sharing/send/shareSends.rules";
 import { isShareKind } from "@/sharing/shareRefs.rules";
 import { readJson, refuse } from "../../answers";
-import type { Chat, ChatMessage, Member, World } from "../../world/world";
+import type { Chat, Member, World } from "../../world/world";
 import { findByUsername, findMember, goneAs } from "../users/people";
-import { blocks } from "./access";
+import { blocks, chatWith } from "./access";
+import { notifyChat } from "./notices";
+import { append } from "./thread/room";
 import { cardOf, findCard, readRef } from "./shareCards";
 import { showMessage } from "./show";
 
@@ -18,33 +19,11 @@ type Refusal = { code: Code; status: number };
 
 const MAX_REFS = 50;
 
-function append(chat: Chat, fields: Omit<ChatMessage, "id" | "reactions" | "createdAt">) {
-  const createdAt = Math.max(Date.now(), (chat.messages.at(-1)?.createdAt ?? 0) + 1);
-  const message: ChatMessage = { id: randomUUID(), reactions: {}, createdAt, ...fields };
-  chat.messages.push(message);
-  return message;
-}
-
 function contactRefusal(world: World, sender: Member, other: Member | undefined): Refusal | undefined {
   if (!other || goneAs(world, other)) return { code: "USER_NOT_FOUND", status: 404 };
   if (other === sender) return { code: "SELF", status: 400 };
   if (isOrganizerPage(other)) return { code: "ORGANIZER_PAGE_NO_DMS", status: 403 };
   return blocks(other, sender) ? { code: "CANT_MESSAGE", status: 403 } : undefined;
-}
-
-function chatWith(world: World, pair: string[]) {
-  const known = world.chats.find(({ members }) => members.length === 2 && pair.every((id) => members.includes(id)));
-  if (known) return known;
-  const chat: Chat = {
-    id: randomUUID(),
-    members: pair,
-    mutedBy: [],
-    readUpTo: [],
-    messages: [],
-    createdAt: Date.now(),
-  };
-  world.chats.push(chat);
-  return chat;
 }
 
 function chatFor(world: World, sender: Member, { conversationId, username }: Raw): Chat | Refusal {
@@ -105,13 +84,14 @@ export const shares = (world: World) =>
       function deliver(chat: Chat) {
         const message = append(chat, { ...shared, share: item, shareTitle });
         if (note) append(chat, { authorId: member.id, type: "text", words: note, noteFor: message.id });
+        notifyChat(world, chat, message);
         return message;
       }
 
       const results = records(body.targets).map((target) => {
         const chat = chatFor(world, member, target);
         if ("code" in chat) return { target, ok: false, ...chat, error: SHARE_ERROR_WORDS[chat.code] };
-        const message = showMessage(world, sentIn(chat) ?? deliver(chat), chat);
+        const message = showMessage(world, sentIn(chat) ?? deliver(chat), chat, member, c.req.url);
         return { target, ok: true, conversationId: chat.id, message };
       });
       return c.json({ success: results.some(({ ok }) => ok), item, results });

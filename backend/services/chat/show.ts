@@ -1,7 +1,10 @@
 import { iso } from "../../answers";
 import type { Chat, ChatMessage, Member, World } from "../../world/world";
 import { findMember, personOf } from "../users/people";
-import { blocks } from "./access";
+import { pictureUrl } from "../../pictures";
+import { answersForShop, blocks, messagesFor } from "./access";
+import { unreadIn } from "./thread/room";
+import { showThreadMessage } from "./thread/show";
 
 const ONLINE_MS = 2 * 60_000;
 
@@ -17,43 +20,32 @@ export function presenceOf(world: World, id: string, viewer: Member) {
   return { userId: id, isOnline: seenAt > Date.now() - ONLINE_MS, lastSeen: isoIfAny(seenAt) ?? null };
 }
 
-export function showMessage(world: World, one: ChatMessage, { id, messages, readUpTo }: Chat): object {
-  const quoted = messages.find((other) => other.id === one.replyTo);
-  const author = findMember(world, one.authorId);
+export function showMessage(world: World, one: ChatMessage, chat: Chat, viewer: Member, url: string) {
+  const read = chat.readUpTo.find(({ memberId, readAt }) => memberId !== one.authorId && readAt >= one.createdAt);
   return {
-    id: one.id,
-    conversationId: id,
-    senderUserId: one.authorId,
-    senderUsername: author?.username,
-    content: one.deletedAt ? "" : one.words,
-    type: one.type,
-    timestamp: one.createdAt,
-    timestampISO: iso(one.createdAt),
-    readBy: [one.authorId, ...readUpTo.filter(({ readAt }) => readAt >= one.createdAt).map((read) => read.memberId)],
-    reactions: Object.fromEntries(
-      Object.entries(one.reactions).map(([who, { emoji, reactedAt }]) => [who, { emoji, at: reactedAt }]),
-    ),
-    replyTo: quoted && {
-      id: quoted.id,
-      senderUserId: quoted.authorId,
-      senderName: findMember(world, quoted.authorId)?.name,
-      content: quoted.deletedAt ? "" : quoted.words,
-      type: quoted.type,
-      deleted: !!quoted.deletedAt,
-    },
+    ...showThreadMessage(world, one, chat, viewer.id, url),
+    readAt: chat.members.length === 2 ? isoIfAny(read?.seenAt) : undefined,
     ...(one.share && !one.deletedAt && { share: { v: 1, ...one.share }, shareTitle: one.shareTitle }),
     ...(one.noteFor && {
       noteFor: one.noteFor,
-      shareKind: messages.find((other) => other.id === one.noteFor)?.share?.kind,
+      shareKind: chat.messages.find((other) => other.id === one.noteFor)?.share?.kind,
     }),
-    editedAt: isoIfAny(one.editedAt),
-    ...(one.deletedAt && { deleted: true, deletedAt: iso(one.deletedAt) }),
+  };
+}
+
+function shopFields(world: World, chat: Chat, viewer: Member, url: string) {
+  const shop = world.shops.find(({ id }) => id === chat.shopId);
+  if (!shop) return {};
+  return {
+    boothId: shop.id,
+    boothSnapshot: { id: shop.id, businessName: shop.name, avatar: pictureUrl(shop.sign, url) },
+    viewerSide: answersForShop(chat, viewer.id) ? "shop" : "customer",
   };
 }
 
 export function showChat(world: World, one: Chat, viewer: Member, url: string) {
-  const last = one.messages.at(-1);
-  const readAt = one.readUpTo.find(({ memberId }) => memberId === viewer.id)?.readAt ?? 0;
+  const messages = messagesFor(one, viewer.id);
+  const last = messages.at(-1);
   const [other = viewer.id] = shownMembers(one, viewer);
   const lastAt = last?.createdAt ?? one.createdAt;
   return {
@@ -61,10 +53,11 @@ export function showChat(world: World, one: Chat, viewer: Member, url: string) {
     isGroup: one.members.length > 2,
     subject: one.subject ?? null,
     participants: one.members.map((id) => personOf(world, id, url)),
+    ...shopFields(world, one, viewer, url),
     isMuted: one.mutedBy.includes(viewer.id),
-    unreadCount: one.messages.filter(({ authorId, createdAt }) => authorId !== viewer.id && createdAt > readAt).length,
-    presence: one.members.length > 2 ? null : presenceOf(world, other, viewer),
-    lastMessage: last && showMessage(world, last, one),
+    unreadCount: unreadIn({ ...one, messages }, viewer.id),
+    presence: one.members.length > 2 || one.shopId ? null : presenceOf(world, other, viewer),
+    lastMessage: last && showMessage(world, last, one, viewer, url),
     lastMessageAt: lastAt,
     updatedAt: iso(lastAt),
   };

@@ -2,6 +2,7 @@ import { Hono } from "hono";
 import type { World } from "../../world/world";
 import { applications } from "./applications";
 import { carWall } from "./carWall";
+import { clubChats } from "./chatGroups";
 import { directory } from "./directory";
 import { clubFeed } from "./feed";
 import { founding } from "./founding";
@@ -17,6 +18,7 @@ export const clubs = (world: World) =>
     .route("/", memberships(world))
     .route("/", invites(world))
     .route("/", carWall(world))
+    .route("/", clubChats(world))
     .route("/clubs/:id/applications", applications(world))
     .route("/clubs/:id", clubFeed(world))
     .route("/posts", clubPosts(world));

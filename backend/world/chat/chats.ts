@@ -1,22 +1,38 @@
-import { idOf } from "../ids";
+import { chatId, shopId } from "../ids";
 import { memberId } from "../people";
-import type { Chat } from "../world";
+import type { Chat } from "./records";
+import { DAY, HOUR, type Line, MINUTE, photo, poll, sharedMeet, sticker, type Talk, threadOf, voiceNote } from "./talk";
 
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
-const DAY = 24 * HOUR;
+type Conversation = Talk & { with: string[]; subject?: string; shop?: string; unread?: Record<string, number> };
 
-type Line = [from: string, words: string];
+const JOBS = ["tailgate", "roof rails", "heater box", "rear springs", "fuel sender", "door cards", "wiper motor", "sills"];
+const STEPS: [asked: string, answered: string][] = [
+  ["How far did you get with the #?", "Off the car and on the bench. Two bolts fought back."],
+  ["Any rust under the #?", "Only the polite kind. Wire brush and primer."],
+  ["Did the parts for the # arrive?", "Half of them. The other half is touring the country."],
+  ["Shall I bring anything for the #?", "Your long extension and something to eat."],
+  ["I found a diagram of the # in the old manual.", "Send it over, I have been guessing so far."],
+  ["Second coat on the # today?", "If the garage gets above ten degrees."],
+  ["Everything back on for the #?", "Yes, and only one washer left over."],
+  ["So we can tick off the #.", "Ticked. On to the next one."],
+];
 
-/** The first line came `begunAgo`, each next one a few minutes later. */
-const TALKS: { with: string[]; subject?: string; begunAgo: number; unreadBy?: string; lines: Line[] }[] = [
+/** Several pages long, for paging, search and jumps. */
+const restoration = JOBS.flatMap((job) =>
+  STEPS.flatMap(([asked, answered]): Line[] => [
+    ["marit", asked.replace("#", job)],
+    ["oskar", answered],
+  ]),
+);
+
+const CONVERSATIONS: Conversation[] = [
   {
     with: ["marit", "chidi"],
     begunAgo: 35 * MINUTE,
-    unreadBy: "marit",
+    unread: { marit: 2 },
     lines: [
       ["chidi", "Are you bringing the long one on Saturday?"],
-      ["marit", "If it starts. It has opinions below ten degrees."],
+      ["marit", "If it starts. It has opinions below ten degrees.", { reacted: { chidi: "😂" } }],
       ["chidi", "So do I. I'll save you a spot by the wall, no door dings there."],
       ["chidi", "Also: I owe you a coffee and a 10 mm socket."],
     ],
@@ -26,8 +42,11 @@ const TALKS: { with: string[]; subject?: string; begunAgo: number; unreadBy?: st
     begunAgo: 26 * HOUR,
     lines: [
       ["marit", "Hi Rafael! Is the left carburettor back from the bench?"],
+      photo("rafael", "detail-engine.jpg", { reacted: { marit: "❤️" } }),
+      voiceNote("rafael"),
       ["rafael", "Back, clean and prettier than it ever was new. Wednesday after four?"],
-      ["marit", "Wednesday it is. I'll bring pastries, you bring patience."],
+      ["marit", "Tuesday it is", { mark: "deleted" }],
+      ["marit", "Wednesday it is. I'll bring pastries, you bring patience.", { answers: 2, mark: "edited" }],
     ],
   },
   {
@@ -35,11 +54,25 @@ const TALKS: { with: string[]; subject?: string; begunAgo: number; unreadBy?: st
     subject: "Sunday roof rack convoy",
     begunAgo: 3 * DAY,
     lines: [
-      ["samira", "Route is up. 140 km, two good bends, one excellent bakery."],
-      ["jonas", "I need to know more about the bakery."],
-      ["marit", "Cardamom buns. End of discussion."],
+      ["samira", "Route is up. 140 km, two good bends, one excellent bakery.", { mark: "pinned" }],
+      sharedMeet("samira", "Coffee and Chokes"),
+      ["samira", "We could start from here.", { mark: "note" }],
+      poll("jonas", "When do we leave?", { "7:30, empty roads": ["jonas", "samira"], "9:00, like people": [] }),
+      sticker("samira", "club-night-shift.png"),
+      ["jonas", "I need to know more about the bakery.", { answers: 5 }],
+      ["marit", "Cardamom buns. End of discussion.", { reacted: { samira: "🔥", jonas: "🔥" } }],
     ],
   },
+  {
+    with: ["marit", "omar"],
+    shop: "pull-lab",
+    begunAgo: 4 * DAY,
+    lines: [
+      ["marit", "Do you take carburetted cars on the dyno?"],
+      ["omar", "Gladly. Bring a box of jets and plan for two hours.", { reacted: { marit: "👍" } }],
+    ],
+  },
+  { with: ["marit", "oskar"], begunAgo: 22 * DAY, every: 3 * HOUR, lines: restoration },
   {
     with: ["samira", "rafael"],
     begunAgo: 5 * DAY,
@@ -51,24 +84,8 @@ const TALKS: { with: string[]; subject?: string; begunAgo: number; unreadBy?: st
 ];
 
 export const chats = (now: number): Chat[] =>
-  TALKS.map(({ with: names, subject, begunAgo, unreadBy, lines }) => {
-    const id = idOf(`chat ${names.join(" ")}`);
-    const messages = lines.map(([from, words], n) => ({
-      id: idOf(`${id} ${n}`),
-      authorId: memberId(from),
-      type: "text",
-      words,
-      reactions: {},
-      createdAt: now - begunAgo + n * 4 * MINUTE,
-    }));
-    const readers = names.filter((name) => name !== unreadBy);
-    return {
-      id,
-      members: names.map(memberId),
-      subject,
-      mutedBy: [],
-      readUpTo: readers.map((name) => ({ memberId: memberId(name), readAt: messages.at(-1)?.createdAt ?? 0 })),
-      messages,
-      createdAt: now - begunAgo,
-    };
+  CONVERSATIONS.map(({ with: names, subject, shop, unread, ...talk }) => {
+    const members = names.map(memberId);
+    const thread = threadOf(chatId(names.join(" ")), talk, now, members, unread);
+    return { ...thread, members, subject, shopId: shop && shopId(shop), mutedBy: [] };
   });

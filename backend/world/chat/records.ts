@@ -1,3 +1,13 @@
+export type Poll = {
+  question: string;
+  options: { id: string; text: string }[];
+  multi: boolean;
+  /** The options that each voter has picked, by member id. */
+  ballots: Record<string, string[]>;
+  closesAt?: number;
+  closedAt?: number;
+};
+
 export type ChatMessage = {
   id: string;
   authorId: string;
@@ -12,23 +22,53 @@ export type ChatMessage = {
   /** On a note: the share message that it came with. */
   noteFor?: string;
   reactions: Record<string, { emoji: string; reactedAt: number }>;
+  voice?: { url: string; durationMs: number; waveform: number[] };
+  poll?: Poll;
+  removedByModerator?: boolean;
   editedAt?: number;
   deletedAt?: number;
   createdAt: number;
 };
 
-/** A conversation between members. Whoever is missing in `readUpTo` has read none of it. */
-export type Chat = {
+/** What a conversation and a club's chat group have in common. */
+export type MessageThread = {
   id: string;
+  /** Oldest first, no two with the same time. */
+  messages: ChatMessage[];
+  /** `readAt` is the time of the newest message read, `seenAt` when that was. Whoever is missing has read nothing. */
+  readUpTo: { memberId: string; readAt: number; seenAt?: number }[];
+  /** Oldest first. */
+  pins?: { messageId: string; pinnedBy: string; pinnedAt: number }[];
+  /** Whom each member has muted here, by member id. */
+  mutedMembers?: Record<string, string[]>;
+  typing?: { memberId: string; startedAt: number }[];
+  createdAt: number;
+};
+
+/** A conversation between members. */
+export type Chat = MessageThread & {
   members: string[];
   /** The title of a group. */
   subject?: string;
+  /** In a conversation with a shop, the first member is the customer and the others answer for the shop. */
+  shopId?: string;
   mutedBy: string[];
-  readUpTo: { memberId: string; readAt: number }[];
-  messages: ChatMessage[];
-  createdAt: number;
+  /** Who has deleted the chat for themselves, and up to which message time. */
+  closes?: { memberId: string; clearedAt: number }[];
+};
+
+export type ClubChat = MessageThread & {
+  clubId: string;
+  name: string;
+  icon: string;
+  /** The club's announcements. */
+  pinned?: boolean;
+  adminOnly: boolean;
+  /** By member id. Whoever is missing follows their level for all club chats. */
+  levels: Record<string, "all" | "mentions" | "off">;
 };
 
 export type ChatRecords = {
   chats: Chat[];
+  clubChats: ClubChat[];
 };
