@@ -32,7 +32,14 @@ export function chatWith(world: World, pair: string[]) {
     !shopId && members.length === 2 && pair.every((id) => members.includes(id));
   const known = world.chats.find(isTheirs);
   if (known) return known;
-  const chat: Chat = { id: randomUUID(), members: pair, mutedBy: [], readUpTo: [], messages: [], createdAt: Date.now() };
+  const chat: Chat = {
+    id: randomUUID(),
+    members: pair,
+    mutedBy: [],
+    readUpTo: [],
+    messages: [],
+    createdAt: Date.now(),
+  };
   world.chats.push(chat);
   return chat;
 }

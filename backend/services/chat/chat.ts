@@ -3,11 +3,11 @@ import { membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
 import { withProfile } from "../users/people";
 import { withChat } from "./access";
+import { directRoom } from "./directRoom";
 import { inbox } from "./inbox";
 import { marks } from "./marks";
-import { directRoom } from "./directRoom";
-import { thread } from "./thread/thread";
 import { shares } from "./shares";
+import { thread } from "./thread/thread";
 
 /** Direct messages: the members of a conversation see it, nobody else does. */
 export function chat(world: World) {

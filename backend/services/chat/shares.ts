@@ -10,9 +10,9 @@ import type { Chat, Member, World } from "../../world/world";
 import { findByUsername, findMember, goneAs } from "../users/people";
 import { blocks, chatWith } from "./access";
 import { notifyChat } from "./notices";
-import { append } from "./thread/room";
 import { cardOf, findCard, readRef } from "./shareCards";
 import { showMessage } from "./show";
+import { append } from "./thread/room";
 
 type Code = keyof typeof SHARE_ERROR_WORDS;
 type Refusal = { code: Code; status: number };

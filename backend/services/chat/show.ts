@@ -1,7 +1,7 @@
 import { iso } from "../../answers";
+import { pictureUrl } from "../../pictures";
 import type { Chat, ChatMessage, Member, World } from "../../world/world";
 import { findMember, personOf } from "../users/people";
-import { pictureUrl } from "../../pictures";
 import { answersForShop, blocks, messagesFor } from "./access";
 import { unreadIn } from "./thread/room";
 import { showThreadMessage } from "./thread/show";

@@ -58,7 +58,11 @@ function listedClub(world: World, club: Club, viewer: Member, url: string) {
     groups,
     unreadTotal: totalOf(groups.map(({ unreadCount }) => unreadCount)),
     unreadCapped: groups.some(({ unreadCapped }) => unreadCapped),
-    lastActivityAt: groups.flatMap(({ lastMessageAt }) => lastMessageAt ?? []).sort().at(-1) ?? null,
+    lastActivityAt:
+      groups
+        .flatMap(({ lastMessageAt }) => lastMessageAt ?? [])
+        .sort()
+        .at(-1) ?? null,
   };
 }
 
@@ -79,7 +83,12 @@ export function clubChats(world: World) {
       const mine = world.clubs.filter((club) => findClub(world, club.id) && isInClub(club, c.var));
       const clubs = mine.map((club) => listedClub(world, club, c.var, c.req.url));
       clubs.sort((a, b) => (b.lastActivityAt ?? "").localeCompare(a.lastActivityAt ?? ""));
-      return c.json({ success: true, clubs, unreadTotal: totalOf(clubs.map((one) => one.unreadTotal)), truncated: false });
+      return c.json({
+        success: true,
+        clubs,
+        unreadTotal: totalOf(clubs.map((one) => one.unreadTotal)),
+        truncated: false,
+      });
     })
     .get("/clubs/:id/chat/groups", signedIn, withClub(world, isInClub), (c) =>
       answer(c, { groups: listedClub(world, c.var.club, c.var, c.req.url).groups }),
@@ -98,7 +107,11 @@ export function clubChats(world: World) {
       const group = groups.find(({ id }) => id === c.req.param("groupId"));
       if (!group) return refuse(c, 404, "NOT_FOUND", GROUP_GONE);
       const { name = group.name, adminOnly = group.adminOnly } = await readJson(c);
-      const refusal = refuseName(c, groups.filter((other) => other !== group), name);
+      const refusal = refuseName(
+        c,
+        groups.filter((other) => other !== group),
+        name,
+      );
       if (refusal) return refusal;
       Object.assign(group, { name: nameIn(name), adminOnly: adminOnly === true });
       return answer(c, { group: listedGroup(world, c.var.club, group, c.var) });

@@ -111,7 +111,8 @@ const clubRoom = (world: World) =>
         tell(concerned, "message", previewOf(message));
       },
       onReaction(message, emoji) {
-        if (memberIds.includes(message.authorId)) tell([message.authorId], "message_reaction", reactionLine(message, emoji));
+        if (memberIds.includes(message.authorId))
+          tell([message.authorId], "message_reaction", reactionLine(message, emoji));
       },
     });
     await next();

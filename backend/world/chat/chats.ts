@@ -5,7 +5,16 @@ import { DAY, HOUR, type Line, MINUTE, photo, poll, sharedMeet, sticker, type Ta
 
 type Conversation = Talk & { with: string[]; subject?: string; shop?: string; unread?: Record<string, number> };
 
-const JOBS = ["tailgate", "roof rails", "heater box", "rear springs", "fuel sender", "door cards", "wiper motor", "sills"];
+const JOBS = [
+  "tailgate",
+  "roof rails",
+  "heater box",
+  "rear springs",
+  "fuel sender",
+  "door cards",
+  "wiper motor",
+  "sills",
+];
 const STEPS: [asked: string, answered: string][] = [
   ["How far did you get with the #?", "Off the car and on the bench. Two bolts fought back."],
   ["Any rust under the #?", "Only the polite kind. Wire brush and primer."],

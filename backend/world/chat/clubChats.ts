@@ -1,7 +1,7 @@
 import { clubChatId } from "../ids";
 import type { Club, CoreWorld } from "../world";
 import type { ClubChat } from "./records";
-import { DAY, HOUR, meetLink, MINUTE, photo, poll, type Talk, threadOf, voiceNote } from "./talk";
+import { DAY, HOUR, MINUTE, meetLink, photo, poll, type Talk, threadOf, voiceNote } from "./talk";
 
 export const emptyGroup = (club: Club, name: string): ClubChat => ({
   id: clubChatId(club.slug, name),
@@ -29,7 +29,11 @@ const TALKS: Record<string, Record<string, GroupTalk>> = {
     Announcements: {
       begunAgo: 2 * DAY,
       lines: [
-        ["samira", "The lot closes at midnight from now on. Leave quietly, we want to keep it.", { reacted: { kwame: "👍", omar: "👍", mei: "🫡" } }],
+        [
+          "samira",
+          "The lot closes at midnight from now on. Leave quietly, we want to keep it.",
+          { reacted: { kwame: "👍", omar: "👍", mei: "🫡" } },
+        ],
       ],
     },
     General: {
@@ -44,7 +48,11 @@ const TALKS: Record<string, Record<string, GroupTalk>> = {
         ["andre", "That light! Which level is this?", { answers: 1 }],
         ["mei", "Top deck, ten minutes after sunset."],
         ["marit", "I'm bringing the wagon and a thermos."],
-        poll("kwame", "Food afterwards?", { Noodles: ["kwame", "mei", "omar"], Tacos: ["andre", "priya"], "Straight home": ["raj"] }),
+        poll("kwame", "Food afterwards?", {
+          Noodles: ["kwame", "mei", "omar"],
+          Tacos: ["andre", "priya"],
+          "Straight home": ["raj"],
+        }),
         ["priya", "@marit can I borrow your torque wrench on Friday?"],
         ["priya", "The small one."],
       ],
@@ -91,6 +99,8 @@ export const clubChats = ({ clubs, now }: CoreWorld) =>
     const readers = club.members.map(({ memberId }) => memberId);
     return [...first, ...own.map((name) => emptyGroup(club, name))].map((group): ClubChat => {
       const talk = talks[group.name];
-      return talk ? { ...group, icon: talk.icon ?? group.icon, ...threadOf(group.id, talk, now, readers, talk.unread) } : group;
+      return talk
+        ? { ...group, icon: talk.icon ?? group.icon, ...threadOf(group.id, talk, now, readers, talk.unread) }
+        : group;
     });
   });

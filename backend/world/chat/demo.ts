@@ -1,7 +1,9 @@
 import type { CoreWorld } from "../world";
 import { chats } from "./chats";
+import { clubChats } from "./clubChats";
 import type { ChatRecords } from "./records";
 
-export const chatDemo = ({ now }: CoreWorld): ChatRecords => ({
-  chats: chats(now),
+export const chatDemo = (world: CoreWorld): ChatRecords => ({
+  chats: chats(world.now),
+  clubChats: clubChats(world),
 });

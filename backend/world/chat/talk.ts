@@ -25,7 +25,10 @@ export const photo = (from: string, file: string, extra?: Extra): Line => [from,
 export const sticker = (from: string, file: string): Line => [from, file, { type: "sticker" }];
 
 export function voiceNote(from: string): Line {
-  const waveform = Array.from({ length: 48 }, (_, bar) => 25 + (bar % 3) * 6 + Math.max(0, 60 - Math.abs(bar - 26) * 7));
+  const waveform = Array.from(
+    { length: 48 },
+    (_, bar) => 25 + (bar % 3) * 6 + Math.max(0, 60 - Math.abs(bar - 26) * 7),
+  );
   return [from, VOICE_TEXT, { type: "voice", voice: { url: "voice-idle.wav", durationMs: 4000, waveform } }];
 }
 
@@ -33,7 +36,11 @@ export function voiceNote(from: string): Line {
 export function poll(from: string, question: string, votes: Record<string, string[]>): Line {
   const options = Object.keys(votes).map((text, at) => ({ id: `o${at + 1}`, text }));
   const ballots = options.flatMap(({ id, text }) => (votes[text] ?? []).map((name) => [memberId(name), [id]]));
-  return [from, POLL_PREFIX + question, { type: "poll", poll: { question, options, multi: false, ballots: Object.fromEntries(ballots) } }];
+  return [
+    from,
+    POLL_PREFIX + question,
+    { type: "poll", poll: { question, options, multi: false, ballots: Object.fromEntries(ballots) } },
+  ];
 }
 
 export const meetLink = (title: string) => `${settings.siteUrl}/public-meets/${meetId(title)}`;
@@ -62,7 +69,10 @@ export function threadOf(id: string, talk: Talk, now: number, readers: string[],
       ...(answers && { replyTo: idAt(n - answers) }),
       ...(mark === "note" && { noteFor: idAt(n - 1) }),
       ...(mark === "edited" && { editedAt: soonAfter }),
-      ...((mark === "deleted" || mark === "removed") && { deletedAt: soonAfter, removedByModerator: mark === "removed" }),
+      ...((mark === "deleted" || mark === "removed") && {
+        deletedAt: soonAfter,
+        removedByModerator: mark === "removed",
+      }),
       createdAt: timeAt(n),
     };
   });

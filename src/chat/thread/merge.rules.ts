@@ -83,8 +83,8 @@ export function leavesGap(page: readonly ChatMessage[], held: readonly ChatMessa
   const oldest = oldestSentAt(page);
   if (oldest === null) return false;
   const inPage = idsOf(page);
-  const known = paged(held, settled);
-  return known.length > 0 && known.every((message) => !inPage.has(message.id) && sentAt(message) < oldest);
+  const isOlder = (message: ChatMessage) => !isLocal(message) && !inPage.has(message.id) && sentAt(message) < oldest;
+  return held.some(isOlder) && paged(held, settled).every(isOlder);
 }
 
 /** Lays an answer over the held copy. Answers to changes don't say who has read the message. */

@@ -58,13 +58,8 @@ export type ThreadView = {
 
 export type ThreadListProps = Pick<
   FlatListProps<ChatMessage>,
-  | "onScroll"
-  | "onLayout"
-  | "scrollEventThrottle"
-  | "onScrollBeginDrag"
-  | "onContentSizeChange"
-  | "onScrollToIndexFailed"
->;
+  "onScroll" | "onLayout" | "scrollEventThrottle" | "onContentSizeChange" | "onScrollToIndexFailed"
+> & { onScrollBeginDrag: () => void };
 
 /** What `useChatThread` returns. Its functions and handles keep their identity. */
 export type ChatThreadState = ThreadView & {

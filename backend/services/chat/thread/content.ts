@@ -20,8 +20,9 @@ function readPoll({ question, options, multi, closesAt }: Raw): Content | string
   const ends = numeric(closesAt);
   const check = (now: number) => draftPoll(text(question), texts(options), multi === true, ends, now);
   const atOnce = check(Date.now());
-  const { poll, error } = atOnce.error ? check(Date.now() - TRANSIT_MS) : atOnce;
-  if (!poll) return error;
+  const checked = "error" in atOnce ? check(Date.now() - TRANSIT_MS) : atOnce;
+  if ("error" in checked) return checked.error;
+  const { poll } = checked;
   return {
     type: "poll",
     words: POLL_PREFIX + poll.question,

@@ -38,7 +38,9 @@ export const finding = () =>
       const matches = ({ type, words, deletedAt }: ChatMessage) =>
         !deletedAt && (type === "text" || type === "poll") && oneLine(words).toLowerCase().includes(query);
       const { page, nextBefore } = pageBefore(c, c.var.room.messages.filter(matches), PAGE);
-      const results = page.reverse().map((message) => ({ ...entryOf(message), snippet: snippetOf(message.words, query) }));
+      const results = page
+        .reverse()
+        .map((message) => ({ ...entryOf(message), snippet: snippetOf(message.words, query) }));
       return c.json({ success: true, results, nextBefore, truncated: nextBefore !== null });
     })
     .get("/media", (c) => {

@@ -54,7 +54,10 @@ export const marks = (world: World) =>
       if (muted && (!room.isGroup || !isHere || userId === member.id)) {
         return refuse(c, 400, "BAD_REQUEST", "That member can't be muted here.");
       }
-      const mutedMembers = [...mutedBy(room.thread, member.id).filter((id) => id !== userId), ...(muted ? [userId] : [])];
+      const mutedMembers = [
+        ...mutedBy(room.thread, member.id).filter((id) => id !== userId),
+        ...(muted ? [userId] : []),
+      ];
       room.thread.mutedMembers = { ...room.thread.mutedMembers, [member.id]: mutedMembers };
       return c.json({ success: true, mutedMembers });
     });

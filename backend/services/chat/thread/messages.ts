@@ -44,7 +44,8 @@ export const messages = (world: World) =>
       if (typeof content === "string") return refuse(c, 400, "MESSAGE_REFUSED", content);
       if (content.poll && !room.isGroup) return refuse(c, 400, "MESSAGE_REFUSED", "Polls are for group chats.");
       const quoted = findMessage(room, body.replyToId);
-      if (body.replyToId && !quoted) return refuse(c, 409, "REPLY_UNAVAILABLE", "That message can't be quoted any more.");
+      if (body.replyToId && !quoted)
+        return refuse(c, 409, "REPLY_UNAVAILABLE", "That message can't be quoted any more.");
       const message = append(room.thread, { ...content, authorId: member.id, replyTo: quoted?.id });
       room.thread.typing = room.thread.typing?.filter(({ memberId }) => memberId !== member.id);
       room.onMessage(message);
@@ -58,7 +59,8 @@ export const messages = (world: World) =>
       if (message.authorId !== member.id) return refuse(c, 403, "NOT_ALLOWED", "That isn't your message.");
       const refusal = room.refusePosting();
       if (refusal) return refusal;
-      if (isLate(message)) return refuse(c, 409, "EDIT_WINDOW_CLOSED", "Messages can be edited for a minute after sending.");
+      if (isLate(message))
+        return refuse(c, 409, "EDIT_WINDOW_CLOSED", "Messages can be edited for a minute after sending.");
       if (message.type !== "text") return refuse(c, 400, "MESSAGE_REFUSED", "Only text can be edited.");
       if (typeof content === "string") return refuse(c, 400, "MESSAGE_REFUSED", content);
       Object.assign(message, { words: content.words, editedAt: Date.now() });
@@ -70,7 +72,8 @@ export const messages = (world: World) =>
       if (!message) return refuseGone(c);
       const own = message.authorId === member.id;
       if (!own && !room.canModerate) return refuse(c, 403, "NOT_ALLOWED", "That isn't your message.");
-      if (own && isLate(message)) return refuse(c, 409, "DELETE_WINDOW_CLOSED", "Messages can be deleted for a minute.");
+      if (own && isLate(message))
+        return refuse(c, 409, "DELETE_WINDOW_CLOSED", "Messages can be deleted for a minute.");
       erase(room.thread, message, !own);
       return c.json({ success: true, message: room.show(message) });
     })

@@ -65,5 +65,6 @@ export const mutedBy = (thread: MessageThread, memberId: string) => thread.muted
 export function unreadIn(thread: MessageThread, memberId: string, since = 0) {
   const readAt = Math.max(since, thread.readUpTo.find((read) => read.memberId === memberId)?.readAt ?? 0);
   const silent = [memberId, ...mutedBy(thread, memberId)];
-  return thread.messages.filter((one) => one.createdAt > readAt && !one.deletedAt && !silent.includes(one.authorId)).length;
+  return thread.messages.filter((one) => one.createdAt > readAt && !one.deletedAt && !silent.includes(one.authorId))
+    .length;
 }

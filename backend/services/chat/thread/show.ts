@@ -20,11 +20,19 @@ const shareLabel = ({ id, type, words }: ChatMessage) => shareLabelOf({ id, type
 
 /** The one line that stands for a message in quotes, pins, lists and notifications. */
 export const previewOf = (message: ChatMessage) =>
-  message.deletedAt ? DELETED_TEXT : (PICTURE_LABELS[message.type] ?? shareLabel(message) ?? clipPreview(message.words));
+  message.deletedAt
+    ? DELETED_TEXT
+    : (PICTURE_LABELS[message.type] ?? shareLabel(message) ?? clipPreview(message.words));
 
 function showQuote(world: World, quoted: ChatMessage, url: string) {
   const { id, authorId, type, createdAt } = quoted;
-  const quote = { id, senderId: authorId, senderName: nameOf(world, authorId), preview: previewOf(quoted), at: createdAt };
+  const quote = {
+    id,
+    senderId: authorId,
+    senderName: nameOf(world, authorId),
+    preview: previewOf(quoted),
+    at: createdAt,
+  };
   if (quoted.deletedAt) return { ...quote, type: "text", removed: true };
   if (type in PICTURE_LABELS) return { ...quote, type, imageUrl: contentOf(quoted, url) };
   return shareLabel(quoted) ? { ...quote, type: "share", shareUrl: quoted.words } : { ...quote, type: "text" };
@@ -48,7 +56,8 @@ function showPoll(poll: Poll, createdBy: string, viewerId: string) {
   };
 }
 
-export const showVoice = ({ voice }: ChatMessage, url: string) => voice && { ...voice, url: pictureUrl(voice.url, url) };
+export const showVoice = ({ voice }: ChatMessage, url: string) =>
+  voice && { ...voice, url: pictureUrl(voice.url, url) };
 
 export const readersOf = ({ readUpTo }: MessageThread, { authorId, createdAt }: ChatMessage) => [
   authorId,
@@ -56,7 +65,13 @@ export const readersOf = ({ readUpTo }: MessageThread, { authorId, createdAt }: 
 ];
 
 /** What both services say of a message. */
-export function showThreadMessage(world: World, one: ChatMessage, thread: MessageThread, viewerId: string, url: string) {
+export function showThreadMessage(
+  world: World,
+  one: ChatMessage,
+  thread: MessageThread,
+  viewerId: string,
+  url: string,
+) {
   const sent = {
     id: one.id,
     conversationId: thread.id,
@@ -89,5 +104,8 @@ export const showPins = (world: World, { thread, messages }: Room) =>
   (thread.pins ?? []).flatMap((pin) => {
     const pinned = messages.find(({ id }) => id === pin.messageId);
     if (!pinned) return [];
-    return { ...pin, message: { senderName: nameOf(world, pinned.authorId), preview: previewOf(pinned), type: pinned.type } };
+    return {
+      ...pin,
+      message: { senderName: nameOf(world, pinned.authorId), preview: previewOf(pinned), type: pinned.type },
+    };
   });

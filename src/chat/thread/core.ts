@@ -1,0 +1,47 @@
+import { createStore } from "@/lib/store";
+import type { ChatMessage } from "../types.rules";
+import type { ChatThreadAdapter, SetMessages, ThreadView } from "./types";
+
+const NOTHING_YET: ThreadView = {
+  messages: [],
+  loading: true,
+  failed: false,
+  hasMore: false,
+  loadingOlder: false,
+  draft: "",
+  editing: null,
+  editLeft: 0,
+  replyingTo: null,
+  replyGone: new Set(),
+  error: null,
+  sending: false,
+  uploading: false,
+};
+
+export type ThreadCore = ReturnType<typeof createCore>;
+
+/** What the parts of the thread engine share. */
+export function createCore(adapter: ChatThreadAdapter) {
+  const store = createStore(NOTHING_YET);
+
+  /** Tells no listener when nothing changes. */
+  function set(changes: Partial<ThreadView>) {
+    const view = store.get();
+    const fields = Object.keys(changes) as (keyof ThreadView)[];
+    if (fields.some((field) => changes[field] !== view[field])) store.set({ ...view, ...changes });
+  }
+
+  const setMessages: SetMessages = (update) => set({ messages: update(store.get().messages) });
+
+  return {
+    /** The one that the screen gave last. */
+    adapter,
+    focused: false,
+    mounted: true,
+    store,
+    get: store.get,
+    set,
+    setMessages,
+    latest: (message: ChatMessage) => store.get().messages.find(({ id }) => id === message.id) ?? message,
+  };
+}

@@ -1,0 +1,72 @@
+import { createRef } from "react";
+import { Keyboard, type TextInput } from "react-native";
+import { createChatReactions } from "../reactions/chatReactions";
+import type { ChatMessage } from "../types.rules";
+import { createChanges } from "./changes";
+import { createCore } from "./core";
+import { createPages } from "./pages";
+import { createScrolling } from "./scrolling";
+import { createSends } from "./sends";
+import type { ChatThreadAdapter } from "./types";
+import { announceTyping } from "./typing";
+
+/** The logic of one open thread, outside React. `useChatThread` gives it to a screen. */
+export function createThreadEngine(adapter: ChatThreadAdapter) {
+  const core = createCore(adapter);
+  const reactions = createChatReactions(core);
+  const pages = createPages(core, reactions);
+  const { place, completeJump, followSent, stop, ...scrolling } = createScrolling(core, pages);
+  const { sendDraft, ...sends } = createSends(core, pages, followSent);
+  const { saveEdit, countDown, ...changes } = createChanges(core, pages, reactions);
+  const stopTyping = announceTyping(core);
+  const inputRef = createRef<TextInput>();
+
+  return {
+    view: core.store,
+    place,
+    completeJump,
+    countDown,
+    setAdapter(newest: ChatThreadAdapter) {
+      core.adapter = newest;
+    },
+    /** This and `focus` return what undoes them. */
+    mount() {
+      core.mounted = true;
+      return () => {
+        core.mounted = false;
+        stop();
+      };
+    },
+    focus() {
+      core.focused = true;
+      return () => {
+        core.focused = false;
+        stopTyping();
+      };
+    },
+    operations: {
+      ...scrolling,
+      ...sends,
+      ...changes,
+      load: pages.load,
+      loadEarlier: pages.loadEarlier,
+      reloadAfterChange: pages.reloadAfterChange,
+      react: reactions.react,
+      latest: core.latest,
+      setMessages: core.setMessages,
+      messagesRef: {
+        get current() {
+          return core.get().messages;
+        },
+      },
+      send: () => (core.get().editing ? void saveEdit() : sendDraft()),
+      setDraft: (draft: string) => core.set({ draft }),
+      setError: (error: string | null) => core.set({ error }),
+      setReplyingTo: (replyingTo: ChatMessage | null) => core.set({ replyingTo }),
+      inputRef,
+      focusComposer: () => inputRef.current?.focus(),
+      dismissKeyboard: () => Keyboard.dismiss(),
+      composerBlurred: stopTyping,
+    },
+  };
+}

@@ -1,0 +1,132 @@
+// Loads a thread's pages and merges them into the held list, in whatever order they arrive.
+import { isActive } from "@/platform/appState";
+import { isLocal } from "../messages/actions.rules";
+import { sentAt } from "../messages/times.rules";
+import type { ChatReactions } from "../reactions/chatReactions";
+import type { ChatMessage } from "../types.rules";
+import type { ThreadCore } from "./core";
+import {
+  leavesGap,
+  mergePolled,
+  olderCursor,
+  oldestSentAt,
+  prependOlder,
+  pruneSettled,
+  reuseUnchanged,
+  type Settled,
+  settleSent,
+} from "./merge.rules";
+import type { Cursor, Page } from "./types";
+
+const MAX_GAP_PAGES = 5;
+
+export type Pages = ReturnType<typeof createPages>;
+
+export function createPages(core: ThreadCore, reactions: ChatReactions) {
+  let settled: Settled = new Map();
+  let cursor: Cursor | null = null;
+  let startReached = false;
+  let hasPage = false;
+  let lastStarted = 0;
+  /** Loads up to this number are out of date. */
+  let outdated = 0;
+  /** Counts how often the older messages were dropped. */
+  let restarts = 0;
+  let olderLoad: Promise<ChatMessage[] | "end" | "failed"> | null = null;
+
+  const hasGap = ({ messages, hasMore }: Page) => hasMore && leavesGap(messages, core.get().messages, settled);
+
+  /** After a long absence the newest page doesn't reach back to the held messages: this adds what lies between. */
+  async function bridged(newest: Page) {
+    let span = newest;
+    for (let loaded = 0; loaded < MAX_GAP_PAGES && span.nextBefore !== null && hasGap(span); loaded++) {
+      const older = await core.adapter.fetchPage(span.nextBefore);
+      span = { ...older, messages: [...older.messages, ...span.messages] };
+    }
+    return span;
+  }
+
+  function apply(page: Page, span: Page, startedAt: number) {
+    const { messages: held, hasMore } = core.get();
+    let kept = held;
+    if (hasGap(span)) {
+      const oldest = oldestSentAt(span.messages) ?? 0;
+      kept = held.filter((message) => isLocal(message) || sentAt(message) >= oldest);
+      [cursor, startReached] = [null, false];
+      restarts++;
+    }
+    settled = pruneSettled(settled, span.messages, startedAt);
+    reactions.prune(span.messages, startedAt);
+    const messages = reuseUnchanged(reactions.overlay(mergePolled(span.messages, kept, settled)), held);
+    cursor = olderCursor(cursor, span.nextBefore);
+    hasPage = true;
+    core.set({ messages, loading: false, failed: false, hasMore: hasMore || (span.hasMore && !startReached) });
+
+    const { adapter } = core;
+    adapter.onPage?.(page, true);
+    if (adapter.me && core.focused && isActive()) adapter.markSeen(page.messages, core.setMessages);
+  }
+
+  async function load() {
+    if (!core.adapter.threadId) return;
+    const [turn, startedAt] = [++lastStarted, Date.now()];
+    try {
+      const page = await core.adapter.fetchPage(null);
+      const span = turn > outdated ? await bridged(page) : page;
+      if (turn <= outdated) return;
+      outdated = turn;
+      apply(page, span, startedAt);
+    } catch {
+      core.set({ loading: false, failed: !hasPage });
+    }
+  }
+
+  async function fetchOlder(before: Cursor) {
+    const restartsBefore = restarts;
+    const page = await core.adapter.fetchPage(before).catch(() => null);
+    olderLoad = null;
+    // A page from before a restart would leave a gap below itself.
+    if (!page || restarts !== restartsBefore) {
+      core.set({ loadingOlder: false });
+      return page ? [] : "failed";
+    }
+    cursor = olderCursor(cursor, page.nextBefore);
+    startReached = !page.hasMore;
+    const messages = reactions.overlay(prependOlder(page.messages, core.get().messages));
+    core.set({ messages, hasMore: page.hasMore, loadingOlder: false });
+    core.adapter.onPage?.(page, false);
+    return page.messages;
+  }
+
+  /** The next older page, or the one that is loading. */
+  async function nextOlder() {
+    if (olderLoad) return olderLoad;
+    const before = olderCursor(cursor, core.adapter.oldestCursor(core.get().messages));
+    if (!core.adapter.threadId || !hasPage || startReached || before === null) return "end";
+    core.set({ loadingOlder: true });
+    olderLoad = fetchOlder(before);
+    return olderLoad;
+  }
+
+  return {
+    load,
+    nextOlder,
+    async loadEarlier() {
+      const loaded = olderLoad ? null : await nextOlder();
+      return Array.isArray(loaded) ? loaded : null;
+    },
+    reloadAfterChange() {
+      outdated = lastStarted;
+      if (core.mounted) void load();
+    },
+    /** Puts the service's copy in the place of a local message, and keeps it there until a page has it. */
+    settle(localId: string, sent: ChatMessage) {
+      const { messages, hasMore } = core.get();
+      // A response so late that its message lies before all held ones leaves it to the older pages.
+      const known = messages.filter(({ id }) => !settled.has(id));
+      const belongs = !!sent.id && !(hasMore && sentAt(sent) < (oldestSentAt(known) ?? 0));
+      if (belongs && !messages.some(({ id }) => id === sent.id)) settled = new Map(settled).set(sent.id, Date.now());
+      core.set({ messages: settleSent(messages, localId, belongs ? sent : null) });
+    },
+  };
+}

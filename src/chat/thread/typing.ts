@@ -1,0 +1,25 @@
+import { typingDecision } from "../extras/extras.rules";
+import type { ThreadCore } from "./core";
+
+/** Tells the service when the member starts and stops typing. Returns what ends an announcement early. */
+export function announceTyping(core: ThreadCore) {
+  let startedAt: number | null = null;
+  let last = core.get();
+
+  function announce(typing: boolean) {
+    startedAt = typing ? Date.now() : null;
+    core.adapter.sendTyping?.(typing).catch(() => {});
+  }
+
+  core.store.on(() => {
+    const { draft, editing } = core.get();
+    const changed = draft !== last.draft || editing !== last.editing;
+    last = core.get();
+    const decision = changed && !editing && typingDecision(draft, startedAt, startedAt !== null, Date.now());
+    if (decision) announce(decision === "start");
+  });
+
+  return () => {
+    if (startedAt !== null) announce(false);
+  };
+}
