@@ -18,11 +18,8 @@ test.describe("a member", () => {
     await expect.poll(() => page.evaluate(() => pushes.badge)).toBeGreaterThan(0);
     await press(page, "Mark all read");
     await expect.poll(() => page.evaluate(() => pushes.badge)).toBe(0);
-    await page
-      .getByText(/started following you/)
-      .first()
-      .click();
-    await expect(page).toHaveURL(/\/member\//);
+    await page.getByText("This weekend near you").first().click();
+    await expect(page).toHaveURL(/\/weekend/);
   });
 
   test("taps a push for the second account, and lands on its screen as that account", async ({ page }) => {

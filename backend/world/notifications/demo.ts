@@ -1,3 +1,4 @@
+import { uniqueBy } from "@/lib/lists";
 import { followNotice, type Notice, notificationId } from "../../services/notifications/notify";
 import { reactionNotice, subjectOf } from "../../services/notifications/reactions";
 import { staffNotice } from "../../services/notifications/staffAlerts";
@@ -19,10 +20,14 @@ const newFollowers = ({ now, follows, members }: CoreWorld): Told[] =>
       return follower ? { ...followNotice(follower), memberId: followedId, createdAt } : [];
     });
 
+const newestFirst = ({ interactions }: CoreWorld) =>
+  interactions
+    .filter((one) => (one.kind === "like" || one.kind === "comment") && one.memberId !== memberId("dale"))
+    .sort((a, b) => b.createdAt - a.createdAt);
+
+/** One like and one comment for each post, so that a popular one doesn't fill an inbox. */
 const newestReactions = (world: CoreWorld): Told[] =>
-  world.interactions
-    .filter(({ kind }) => kind === "like" || kind === "comment")
-    .sort((a, b) => b.createdAt - a.createdAt)
+  uniqueBy(newestFirst(world), ({ kind, contentId }) => kind + contentId)
     .slice(0, REACTIONS_SHOWN)
     .flatMap((one) => {
       const subject = subjectOf(world, one);

@@ -45,14 +45,17 @@ function reports({ now, members, threads, clubPosts }: CoreWorld): Report[] {
         contextUrl: `/community/forums/posts/${id}`,
       }),
     ),
-    ...clubPosts.slice(-1).map(({ id, authorId, words }) =>
-      filed(6, "jonas", id, authorId, {
-        reason: "spam",
-        contentType: "club_post",
-        snippet: words,
-        contextUrl: `/post/${id}`,
-      }),
-    ),
+    ...clubPosts
+      .filter(({ authorId }) => authorId !== memberId("imani"))
+      .slice(-1)
+      .map(({ id, authorId, words }) =>
+        filed(6, "jonas", id, authorId, {
+          reason: "spam",
+          contentType: "club_post",
+          snippet: words,
+          contextUrl: `/post/${id}`,
+        }),
+      ),
     filed(1, "chidi", dario, dario, {
       reason: "scam",
       contentType: "profile",
