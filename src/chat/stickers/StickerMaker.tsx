@@ -1,0 +1,36 @@
+import { createSticker } from "@/services/stickers";
+import { useAction } from "@/ui/load/useAction";
+import { FramingEditor } from "@/ui/photos/framingEditor/FramingEditor";
+import { DEFAULT_FRAMING, type Framing } from "@/ui/pictures/framing.rules";
+import type { ChatToast } from "../thread/types";
+import { stickerErrorText } from "./stickers.rules";
+
+const FAILED = "Couldn't make that sticker.";
+
+type Props = { uri: string; onMade: (url: string) => void; onCancel: () => void; toast: ChatToast };
+
+/** Frames a photo and makes a sticker of it. After a failure it stays open on the same photo. */
+export function StickerMaker({ uri, onMade, onCancel, toast }: Props) {
+  const { run, busy } = useAction();
+
+  const make = (framing: Framing) =>
+    run(() => createSticker({ uri }, framing), {
+      failure: FAILED,
+      deadline: null,
+      onDone: ({ sticker }) => onMade(sticker.url),
+      onError: (_, error) => toast(stickerErrorText(error, FAILED), "error"),
+    });
+
+  return (
+    <FramingEditor
+      visible
+      slot="avatar"
+      uri={uri}
+      initial={DEFAULT_FRAMING}
+      doneLabel="MAKE STICKER"
+      saving={busy}
+      onCancel={() => busy || onCancel()}
+      onDone={make}
+    />
+  );
+}

@@ -1,0 +1,47 @@
+import { createStore } from "@/lib/store";
+import { createPlayer, type Player, type PlayerStatus } from "@/platform/audio";
+import { nextRate } from "./voice.rules";
+
+/** Pauses the note that was played last: one plays at a time in the whole app. */
+let pauseActive: (() => void) | null = null;
+
+/** The playback of one voice note. Its player is made at the first play. */
+export function createPlayback() {
+  const store = createStore({ playing: false, positionMs: 0, rate: 1 });
+  const show = (change: Partial<typeof store.initial>) => store.set({ ...store.get(), ...change });
+  let player: Player | null = null;
+
+  function pause() {
+    player?.pause();
+    show({ playing: false });
+  }
+
+  function onStatus({ positionMs, playing, finished }: PlayerStatus) {
+    if (!finished) return show({ positionMs, playing });
+    player?.rewind();
+    pause();
+    show({ positionMs: 0 });
+  }
+
+  return {
+    store,
+    toggle(url: string) {
+      if (store.get().playing) return pause();
+      if (pauseActive !== pause) pauseActive?.();
+      pauseActive = pause;
+      player ??= createPlayer(url, onStatus);
+      player.play(store.get().rate).catch(() => show({ playing: false }));
+      show({ playing: true });
+    },
+    cycleRate() {
+      show({ rate: nextRate(store.get().rate) });
+      player?.setRate(store.get().rate);
+    },
+    release() {
+      if (pauseActive === pause) pauseActive = null;
+      player?.release();
+      player = null;
+      show({ playing: false, positionMs: 0 });
+    },
+  };
+}
