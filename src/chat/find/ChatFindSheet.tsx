@@ -23,7 +23,11 @@ export function ChatFindSheet({ mode, onClose, api, nameOf, onJump, onOpenPhoto 
   // The last pane stays while the sheet closes.
   const [pane, setPane] = useState<FindMode>("search");
   if (mode && mode !== pane) setPane(mode);
-  const { closeThen, onClosed } = useAfterClose(onClose);
+  const { after, onClosed } = useAfterClose();
+  function closeThen(action: () => void) {
+    after(action);
+    onClose();
+  }
   const jump = (messageId: string) => closeThen(() => onJump(messageId));
 
   return (

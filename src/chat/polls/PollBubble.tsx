@@ -28,11 +28,10 @@ export function PollBubble({ poll, onServer, canClose, onVote, onClose, onLongPr
   const [lastBallot, setLastBallot] = useState<string[]>([]);
   const shown = voting ?? poll;
   const ballot = shown.myVotes ?? lastBallot;
-  const now = Date.now();
-  const closed = pollClosed(shown, now);
+  const closed = pollClosed(shown);
 
   async function vote(optionId: string) {
-    if (voting || pollClosed(shown, Date.now())) return;
+    if (voting || pollClosed(shown)) return;
     tick();
     const picks = nextBallot(shown, ballot, optionId);
     setVoting(optimisticPoll(shown, ballot, picks));
@@ -78,7 +77,7 @@ export function PollBubble({ poll, onServer, canClose, onVote, onClose, onLongPr
       })}
       <View style={styles.line}>
         <Words kind="caption" style={styles.grow}>
-          {[votersLabel(shown.totalVoters), pollStatusLine(shown, now)].filter(Boolean).join(" · ")}
+          {[votersLabel(shown.totalVoters), pollStatusLine(shown)].filter(Boolean).join(" · ")}
         </Words>
         {canClose && onServer && !closed ? (
           <Tappable role="button" hitSlop={12} onPress={onClose}>

@@ -44,7 +44,7 @@ export function pollOf(message: unknown): ChatPoll | null {
   };
 }
 
-export const pollClosed = ({ closed, closedAt, closesAt }: ChatPoll, now: number) =>
+export const pollClosed = ({ closed, closedAt, closesAt }: ChatPoll, now = Date.now()) =>
   closed || closedAt !== null || (closesAt !== null && closesAt <= now);
 
 export function nextBallot(poll: ChatPoll, ballot: readonly string[], optionId: string) {
@@ -69,7 +69,7 @@ export function optimisticPoll(poll: ChatPoll, before: readonly string[], after:
 
 export const pollPercent = (votes: number, voters: number) => (voters > 0 ? Math.round((votes / voters) * 100) : 0);
 
-export function pollStatusLine(poll: ChatPoll, now: number) {
+export function pollStatusLine(poll: ChatPoll, now = Date.now()) {
   if (pollClosed(poll, now)) return "Closed";
   if (poll.closesAt === null) return "";
   const minutes = Math.ceil((poll.closesAt - now) / MINUTE);

@@ -7,6 +7,7 @@ import { tap } from "@/platform/haptics";
 import { photoAccess, pickPhotos } from "@/platform/photos";
 import type { ShareItem } from "@/sharing/items.rules";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
+import { createAfterClose } from "@/ui/sheet/useAfterClose";
 import {
   canDeleteOwnMessage,
   canReactTo,
@@ -79,11 +80,10 @@ export function createSheetsHost(first: SheetsScreen) {
   let screen = first;
   /** `shown` stays while its sheet closes. */
   const store = createStore<{ shown: Shown | null; open: boolean }>({ shown: null, open: false });
-  let afterClose: (() => unknown) | undefined;
+  const slot = createAfterClose();
 
   function show(shown: Shown) {
     Keyboard.dismiss();
-    afterClose = undefined;
     store.set({ shown, open: true });
   }
 
@@ -97,16 +97,11 @@ export function createSheetsHost(first: SheetsScreen) {
   }
 
   /** For what opens another window or moves the focus. */
-  const closeThen = (action: () => unknown) =>
-    closeAnd(() => {
-      afterClose = action;
-    });
+  const closeThen = (action: () => unknown) => closeAnd(() => slot.after(action));
 
   function closed() {
-    const action = afterClose;
-    afterClose = undefined;
     store.set(store.initial);
-    action?.();
+    slot.onClosed();
   }
 
   function toggleReaction(message: ChatMessage, emoji: string) {

@@ -5,11 +5,11 @@ import { useState } from "react";
  * given to the sheet, runs it once the sheet has gone. Both keep their identity.
  */
 export function useAfterClose() {
-  const [slot] = useState(createSlot);
+  const [slot] = useState(createAfterClose);
   return slot;
 }
 
-function createSlot() {
+export function createAfterClose() {
   let waiting: (() => unknown) | undefined;
   return {
     after(action: () => unknown) {
