@@ -4,4 +4,7 @@ import type { BookingRecords } from "./records";
 
 export const bookingsDemo = ({ now }: CoreWorld): BookingRecords => ({
   jobs: jobs(now),
+  serviceJobs: [],
+  promoCodes: [],
+  calendarFeeds: [],
 });
