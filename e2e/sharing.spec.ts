@@ -30,7 +30,7 @@ test("a build is sent to two people with a note, and the one who failed is retri
 });
 
 test("a member is invited to a meet", async ({ page }) => {
-  await page.goto(`/meet/${meetId("Monday Drive-In")}`);
+  await page.goto(`/meet/${meetId("Tuesday Tech Nights")}`);
   await press(page, "Invite people to join");
   await type(page, "Search people", "wren");
   await pick(page, /^Wren/i);
@@ -45,7 +45,7 @@ test("a search opens a member, a meet and a build, and is remembered", async ({ 
   for (const [words, hit, address] of [
     ["@chidi", /^Chidi Okafor/, /\/member\/chidi/],
     ["dyno day", /^Dyno Day/, /\/meet\//],
-    ["cobalt", /@marit$/, /\/build\//],
+    ["focus rs", /@marit$/, /\/build\//],
   ] as const) {
     await type(page, "Search Zentrova", words);
     await page.getByRole("link", { name: hit }).first().click();
@@ -53,7 +53,7 @@ test("a search opens a member, a meet and a build, and is remembered", async ({ 
     await page.goBack();
   }
   await press(page, "Clear search");
-  await press(page, "Remove cobalt from recent searches");
+  await press(page, "Remove focus rs from recent searches");
   await press(page, "dyno day");
   await expect(page.getByRole("link", { name: /^Dyno Day/ }).first()).toBeVisible();
 });
