@@ -32,10 +32,10 @@ test("a build is sent to two people with a note, and the one who failed is retri
 test("a member is invited to a meet", async ({ page }) => {
   await page.goto(`/meet/${meetId("Tuesday Tech Nights")}`);
   await press(page, "Invite people to join");
-  await type(page, "Search people", "wren");
-  await pick(page, /^Wren/i);
+  await type(page, "Search people", "maeve");
+  await pick(page, /^Maeve/);
   await press(page, "Invite (1)");
-  await expect(page.getByText(/^Invited Wren/i)).toBeVisible();
+  await expect(page.getByText(/^Invited Maeve/)).toBeVisible();
   await expect(page.getByText("Invite to join")).toBeHidden();
 });
 
