@@ -103,7 +103,8 @@ export function useInvites({ open, onClose, invite, words, lockedStatuses }: Opt
     change(() => ({
       selection: afterInviteRound(selection, outcome),
       statuses: { ...statuses, ...Object.fromEntries(answered) },
-      invited: all,
+      // A sheet that is closing shows no summary.
+      invited: outcome.refused.length > 0 ? all : invited,
       outcome,
     }));
     if (outcome.refused.length === 0) finish(all);
