@@ -1,0 +1,68 @@
+import { carFix } from "@/cruise/car/state";
+import { claimPresence, releasePresence, startCarPresence } from "@/cruise/live/carPresence";
+import { showRecap } from "@/cruise/recap/lastTrip";
+import { endTrip, startTrip } from "@/cruise/trips/tripRecorder";
+import { activeSub } from "@/identity/auth";
+import { joinLeave } from "@/lib/leave";
+import { updateMyMembership } from "@/services/lobbies";
+import type { LiveMap } from "../state";
+import { connect } from "./connection";
+
+// Several live maps can be stacked, but only one of them is connected and records the trip.
+
+const admitted = new Set<LiveMap>();
+let current: { live: LiveMap; disconnect: () => void } | null = null;
+
+/** Ends the connection and the trip. Resolves when the lobby has been told. */
+async function endDrive({ recap }: { recap: boolean }) {
+  if (!current) return;
+  const { live, disconnect } = current;
+  current = null;
+  disconnect();
+  releasePresence("phone");
+  const summary = endTrip();
+  if (activeSub() !== live.myId) return;
+  if (summary && recap) showRecap(summary);
+  await updateMyMembership(live.lobbyId, { status: "away" }).catch(() => {});
+}
+
+/** Makes an admitted map the connected one. Within one lobby the trip and the hiding carry over. */
+export function bringToFront(live: LiveMap) {
+  if (!admitted.has(live) || current?.live === live) return;
+  if (current?.live.lobbyId === live.lobbyId && current.live.myId === live.myId) {
+    live.presence.patch({ hidden: current.live.presence.get().hidden });
+    current.disconnect();
+  } else {
+    void endDrive({ recap: true });
+    const { lobby } = live.lobby.get();
+    startTrip({ lobbyId: live.lobbyId, lobbyName: lobby?.name, routeName: lobby?.routeName });
+    claimPresence("phone");
+  }
+  current = { live, disconnect: connect(live) };
+}
+
+async function handBackToCar(live: LiveMap) {
+  await endDrive({ recap: true });
+  // Only a car whose map is running has a fix. A member who was hiding must not reappear through it.
+  if (carFix() && !live.presence.get().hidden && activeSub() === live.myId) await startCarPresence();
+}
+
+/** For a map that the gate has admitted. Returns the function to call when it closes. */
+export function startDriving(live: LiveMap) {
+  admitted.add(live);
+  bringToFront(live);
+  return () => {
+    admitted.delete(live);
+    if (current?.live !== live) return;
+    const twin = [...admitted].find(({ lobbyId }) => lobbyId === live.lobbyId);
+    if (twin) bringToFront(twin);
+    else void handBackToCar(live);
+  };
+}
+
+joinLeave({
+  end() {
+    admitted.clear();
+    return endDrive({ recap: false });
+  },
+});

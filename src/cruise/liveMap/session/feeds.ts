@@ -1,0 +1,88 @@
+import { isMappable, mapSpotsFrom } from "@/cruise/layers/layers.rules";
+import { coarse } from "@/cruise/live/drivers.rules";
+import type { LobbyUpdate } from "@/cruise/lobbies/lobbies.rules";
+import { activeLocationShare } from "@/cruise/locationShare";
+import { metersBetween } from "@/cruise/navigation/geometry.rules";
+import { listPacks, sweepExpiredPacks } from "@/cruise/offline/packs";
+import type { LatLng } from "@/lib/distance";
+import { uniqueBy } from "@/lib/lists";
+import { numeric } from "@/lib/read";
+import { read, write } from "@/platform/secureStore";
+import { listLobbyUpdates, listReports } from "@/services/lobbies";
+import { fetchMapMeets, fetchMapRoutes, fetchMapShops } from "@/services/mapLayers";
+import { fetchMapSpots } from "@/services/spots";
+import { isConcealed, type LiveMap, whereAmI } from "../state";
+
+// What the map shows besides the drivers. A load that fails leaves what was there.
+
+const MEETS_MS = 600_000;
+const REPORTS_MS = 60_000;
+const SPOTS_REFETCH_M = 100_000;
+
+const seenKey = ({ lobbyId }: LiveMap) => `zv.lobbyUpdates.seen.${lobbyId}`;
+
+/** A look-up must not tell the services where a concealed member is. */
+const forLookUp = (live: LiveMap, { lat, lng }: LatLng) =>
+  isConcealed(live) ? { lat: coarse(lat), lng: coarse(lng) } : { lat, lng };
+
+export async function loadReports(live: LiveMap) {
+  const here = whereAmI(live);
+  if (!here) return;
+  const { lat, lng } = forLookUp(live, here);
+  const reports = await listReports(lat, lng).catch(() => null);
+  if (reports) live.news.patch({ reports });
+}
+
+export async function loadSpotsNear(live: LiveMap, point: LatLng) {
+  const { spotsAround } = live.places.get();
+  const centre: [number, number] = [point.lng, point.lat];
+  if (!isMappable(point) || (spotsAround && metersBetween(spotsAround, centre) < SPOTS_REFETCH_M)) return;
+  live.places.patch({ spotsAround: centre });
+  const spots = await fetchMapSpots({ ...forLookUp(live, point), radiusKm: 200 }).catch(() => null);
+  if (spots && live.places.get().spotsAround === centre) live.places.patch({ mapSpots: mapSpotsFrom(spots) });
+}
+
+const setUpdates = (live: LiveMap, updates: LobbyUpdate[]) =>
+  live.news.patch({ lobbyUpdates: uniqueBy(updates, ({ id }) => id) });
+
+export const addUpdate = (live: LiveMap, update: LobbyUpdate) =>
+  setUpdates(live, [update, ...live.news.get().lobbyUpdates]);
+
+/** Only members may read them, so this waits for the gate. Updates that the socket brought meanwhile stay on top. */
+export async function loadUpdates(live: LiveMap) {
+  const loaded = await listLobbyUpdates(live.lobbyId);
+  setUpdates(
+    live,
+    [...live.news.get().lobbyUpdates, ...loaded].sort((a, b) => b.at - a.at),
+  );
+}
+
+export function openUpdates(live: LiveMap) {
+  const updatesSeenAt = live.news.get().lobbyUpdates[0]?.at ?? Date.now();
+  live.panels.patch({ updatesOpen: true });
+  live.news.patch({ updatesSeenAt });
+  write(seenKey(live), String(updatesSeenAt)).catch(() => {});
+}
+
+/** Returns its stop function. */
+export function startFeeds(live: LiveMap) {
+  const loadMeets = () =>
+    fetchMapMeets().then(
+      (mapMeets) => live.places.patch({ mapMeets }),
+      () => {},
+    );
+  void Promise.allSettled([
+    loadMeets(),
+    fetchMapShops().then((mapShops) => live.places.patch({ mapShops })),
+    fetchMapRoutes().then((mapRoutes) => live.places.patch({ mapRoutes })),
+    read(seenKey(live)).then((seen) => live.news.patch({ updatesSeenAt: numeric(seen) ?? 0 })),
+    activeLocationShare().then((link) => live.sharing.patch({ shareExpiresAt: link?.expiresAt ?? null })),
+    sweepExpiredPacks()
+      .then(listPacks)
+      .then((packs) => live.offline.patch({ hasOfflinePack: packs.length > 0 })),
+  ]);
+  const timers = [setInterval(loadMeets, MEETS_MS), setInterval(() => loadReports(live), REPORTS_MS)];
+  return () => {
+    for (const timer of timers) clearInterval(timer);
+  };
+}

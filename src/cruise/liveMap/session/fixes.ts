@@ -1,0 +1,82 @@
+import { type GeofencePlace, GeofenceWatcher } from "@/cruise/live/geofence";
+import type { LiveSession } from "@/cruise/live/LiveSession";
+import type { MemberStatus } from "@/cruise/lobbies/lobbies.rules";
+import { recordPoint } from "@/cruise/trips/tripRecorder";
+import type { Fix } from "@/platform/fix";
+import { callForHelp, updateMyMembership } from "@/services/lobbies";
+import { driveTo, stepGuidance } from "../guidance/guidance";
+import { autoStatus } from "../liveMap.rules";
+import type { LiveMap } from "../state";
+import { loadReports, loadSpotsNear } from "./feeds";
+import { patchMyRow } from "./lobby";
+
+const POSITION_MS = 2000;
+const MEET_RADIUS_M = 180;
+
+function geofencePlaces(live: LiveMap): GeofencePlace[] {
+  const { mapMeets, mapShops } = live.places.get();
+  return [
+    ...mapMeets.map(({ id, title, lat, lng }) => ({
+      id: `meet-${id}`,
+      name: title,
+      lat,
+      lng,
+      radiusM: MEET_RADIUS_M,
+      kind: "meet",
+    })),
+    ...mapShops.map(({ id, name, lat, lng }) => ({ id: `shop-${id}`, name, lat, lng, kind: "shop" })),
+  ];
+}
+
+/** Everything that one position sets off, for the life of one session. */
+export function createFixHandler(live: LiveMap, session: LiveSession) {
+  const geofence = new GeofenceWatcher();
+  const joinMode = live.lobby.get().lobby?.joinMode;
+  let positionSetAt = 0;
+  let sentStatus: MemberStatus | undefined;
+
+  function noteArrivals(lat: number, lng: number) {
+    const { entered, left } = geofence.update(geofencePlaces(live), lat, lng);
+    if (left.length) live.presence.patch({ atPlace: null });
+    for (const { place } of entered) {
+      live.presence.patch({ atPlace: place });
+      if (place.kind === "meet" && !session.concealed) void callForHelp(live.lobbyId, { lat, lng }, "arrived");
+    }
+  }
+
+  function sendStatus(status: MemberStatus | null) {
+    if (!status || status === sentStatus) return;
+    sentStatus = status;
+    live.lobby.patch({ myStatus: status });
+    updateMyMembership(live.lobbyId, { status }).then(
+      () => sentStatus === status && patchMyRow(live, { status }),
+      () => {},
+    );
+  }
+
+  return (fix: Fix) => {
+    const { lat, lng, heading, speed } = fix;
+    const isFirst = !live.position.get().lastFix;
+    session.publish(lat, lng, heading, speed, live.guidance.get().arrivalAt);
+    live.position.patch({ lastFix: fix });
+    live.feed.push([lng, lat]);
+    if (Date.now() - positionSetAt > POSITION_MS) {
+      positionSetAt = Date.now();
+      live.position.patch({ myPosition: { lat, lng } });
+      void loadSpotsNear(live, fix);
+    }
+    const { pendingDestination } = live.guidance.get();
+    if (pendingDestination) {
+      live.guidance.patch({ pendingDestination: null });
+      void driveTo(live, pendingDestination);
+    }
+    recordPoint(lat, lng, speed);
+    noteArrivals(lat, lng);
+    sendStatus(autoStatus(session.concealed, joinMode, speed));
+    stepGuidance(live, lat, lng);
+    if (isFirst) {
+      session.requestSnapshot(lat, lng);
+      void loadReports(live);
+    }
+  };
+}

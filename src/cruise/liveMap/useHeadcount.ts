@@ -1,0 +1,10 @@
+import { lobbyHeadcount } from "@/cruise/lobbies/headcount.rules";
+import { useStore } from "@/lib/store";
+import { useField, useLiveMap } from "./state";
+
+/** Renders when the number changes, not when a driver moves. */
+export function useHeadcount() {
+  const { lobby, traffic, myId, isLiveMap } = useLiveMap();
+  const members = useField(lobby, "members");
+  return useStore(traffic, ({ drivers }) => lobbyHeadcount({ members, drivers, myId, isLiveMap }));
+}

@@ -1,0 +1,14 @@
+import { useStore } from "@/lib/store";
+import { later } from "@/ui/later";
+import { lastTrip } from "./lastTrip";
+
+const TripRecap = later(
+  async () => (await import("./TripRecap")).TripRecap,
+  () => null,
+);
+
+/** Lives in the root layout, since a drive ends when its map closes. */
+export function TripRecapHost() {
+  const summary = useStore(lastTrip, (trip) => trip);
+  return summary ? <TripRecap key={summary.startedAt} summary={summary} onClose={() => lastTrip.set(null)} /> : null;
+}
