@@ -9,6 +9,3 @@ export const openUrl = (url: string) =>
 
 /** The link that started the app, if one did. */
 export const launchUrl = () => Linking.getInitialURL();
-
-/** The app's page in the system's settings. A browser has none. */
-export const openAppSettings = () => void Linking.openSettings().catch(() => {});

@@ -31,7 +31,11 @@ export function readLiveMapParams({ id, invite, destLat, destLng, destName }: Ra
 }
 
 /** Null leaves the status as it is: in a listed lobby, a change would tell others where a private area begins. */
-export function autoStatus(concealed: boolean, joinMode: JoinMode | undefined, speed: number | null): MemberStatus | null {
+export function autoStatus(
+  concealed: boolean,
+  joinMode: JoinMode | undefined,
+  speed: number | null,
+): MemberStatus | null {
   if (concealed) return joinMode === "invite" ? "invisible" : null;
   return speed !== null && speed > MOVING_M_PER_S ? "cruising" : "chilling";
 }

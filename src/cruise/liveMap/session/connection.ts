@@ -89,7 +89,10 @@ export function connect(live: LiveMap) {
   }
 
   const fail = (error: unknown) =>
-    refuse({ canAskAgain: true, error: (error instanceof Error && error.message) || "Could not ask for location access." });
+    refuse({
+      canAskAgain: true,
+      error: (error instanceof Error && error.message) || "Could not ask for location access.",
+    });
 
   async function start() {
     const permission = await locationPermission();

@@ -41,7 +41,13 @@ export function MemberRow({ member }: { member: LobbyMember }) {
 
   return (
     // A link, since the car's picture inside it is a button.
-    <Tappable role="link" haptic={isMe} style={styles.row} onPress={open} onLongPress={() => manageMember(live, member)}>
+    <Tappable
+      role="link"
+      haptic={isMe}
+      style={styles.row}
+      onPress={open}
+      onLongPress={() => manageMember(live, member)}
+    >
       {avatarUrl ? (
         <RemoteImage uri={avatarUrl} variant="thumb" style={styles.avatar} />
       ) : (
@@ -79,7 +85,12 @@ export function MemberRow({ member }: { member: LobbyMember }) {
 function CarThumb(picture: { uri: string; caption: string }) {
   const { panels } = useLiveMap();
   return (
-    <Tappable role="button" aria-label={picture.caption} hitSlop={6} onPress={() => panels.patch({ lightboxImage: picture })}>
+    <Tappable
+      role="button"
+      aria-label={picture.caption}
+      hitSlop={6}
+      onPress={() => panels.patch({ lightboxImage: picture })}
+    >
       <RemoteImage uri={picture.uri} variant="thumb" style={styles.car} />
     </Tappable>
   );

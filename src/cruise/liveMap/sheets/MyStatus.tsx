@@ -41,7 +41,12 @@ export function MyStatus() {
         <Words kind="overline">YOUR STATUS</Words>
         <LevelChip userId={live.myId} />
       </View>
-      <Row leading={<Dot color={color} />} title={label} sub={blurb} trailing={<Badge label="AUTO" style={styles.tag} />} />
+      <Row
+        leading={<Dot color={color} />}
+        title={label}
+        sub={blurb}
+        trailing={<Badge label="AUTO" style={styles.tag} />}
+      />
       <Words kind="overline">WHEN YOUR PHONE IS AWAY</Words>
       <Row
         {...(backgroundOn ? BACKGROUND_ON : BACKGROUND_OFF)}
@@ -71,7 +76,11 @@ function MyCars() {
   if (garage.data?.length === 0) return <Words kind="quiet">Add a vehicle to your garage to show one here.</Words>;
   return (
     <Strip>
-      <Chip label="Hide" active={!shown} onPress={() => showVehicle(live, { vehicleLabel: null, vehicleImage: null })} />
+      <Chip
+        label="Hide"
+        active={!shown}
+        onPress={() => showVehicle(live, { vehicleLabel: null, vehicleImage: null })}
+      />
       {garage.data?.map((car) => {
         const vehicleLabel = [car.year, car.make, car.model].filter(Boolean).join(" ");
         return (

@@ -103,6 +103,10 @@ export function CarPicture() {
   const picture = useField(panels, "lightboxImage");
   if (!picture) return null;
   return (
-    <Lightbox images={[picture.uri]} captions={[picture.caption]} onClose={() => panels.patch({ lightboxImage: null })} />
+    <Lightbox
+      images={[picture.uri]}
+      captions={[picture.caption]}
+      onClose={() => panels.patch({ lightboxImage: null })}
+    />
   );
 }

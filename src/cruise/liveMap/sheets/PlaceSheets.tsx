@@ -61,7 +61,12 @@ export function RouteSheet() {
           <View style={sheetStyles.actions}>
             <Opens label="Details" page={{ pathname: "/cruise/[id]", params: { id: route.routeId } }} onClose={close} />
             {route.waypoints.length >= 2 ? (
-              <Opens label="Start route" starts page={{ pathname: "/cruise/ride/[id]", params: { id: route.routeId } }} onClose={close} />
+              <Opens
+                label="Start route"
+                starts
+                page={{ pathname: "/cruise/ride/[id]", params: { id: route.routeId } }}
+                onClose={close}
+              />
             ) : null}
           </View>
         </>
@@ -112,7 +117,9 @@ export function SpotSheet() {
     <SelectionSheet of={group?.[index]} onClose={close}>
       {(spot) => (
         <>
-          {count > 1 ? <Pager label={`${index + 1} of ${count} spots here`} onBack={turn(-1)} onNext={turn(1)} /> : null}
+          {count > 1 ? (
+            <Pager label={`${index + 1} of ${count} spots here`} onBack={turn(-1)} onNext={turn(1)} />
+          ) : null}
           <Kind icon="camera" label="PHOTO SPOT" />
           <View style={sheetStyles.line}>
             {spot.coverUrl ? <RemoteImage uri={spot.coverUrl} variant="thumb" style={styles.cover} /> : null}

@@ -77,7 +77,9 @@ function HostSettings({ lobby }: { lobby: Lobby }) {
   function choose(joinMode: JoinMode) {
     if (joinMode !== "password") return save({ joinMode });
     if (password) return save({ joinMode, password });
-    return lobby.hasPassword ? save({ joinMode }) : ask("Set a password first", "Type one below, then choose Password.");
+    return lobby.hasPassword
+      ? save({ joinMode })
+      : ask("Set a password first", "Type one below, then choose Password.");
   }
 
   return (
@@ -98,7 +100,12 @@ function HostSettings({ lobby }: { lobby: Lobby }) {
         </Words>
         <View style={sheetStyles.chips}>
           {(Object.keys(JOIN_MODES) as JoinMode[]).map((mode) => (
-            <Chip key={mode} label={JOIN_MODES[mode].label} active={mode === lobby.joinMode} onPress={() => choose(mode)} />
+            <Chip
+              key={mode}
+              label={JOIN_MODES[mode].label}
+              active={mode === lobby.joinMode}
+              onPress={() => choose(mode)}
+            />
           ))}
         </View>
         <Words kind="caption">{JOIN_MODES[lobby.joinMode].line}</Words>

@@ -83,7 +83,13 @@ const styles = StyleSheet.create({
     borderRightColor: "transparent",
     borderBottomColor: C.orange,
   },
-  chip: { maxWidth: 110, paddingHorizontal: 6, paddingVertical: 1, borderRadius: radius.small, backgroundColor: C.scrim },
+  chip: {
+    maxWidth: 110,
+    paddingHorizontal: 6,
+    paddingVertical: 1,
+    borderRadius: radius.small,
+    backgroundColor: C.scrim,
+  },
   staleChip: { opacity: 0.9 },
   car: { fontSize: 10.5, fontWeight: "600", color: C.onImage },
 });

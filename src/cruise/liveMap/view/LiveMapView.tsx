@@ -14,7 +14,7 @@ import { onCameraMoved } from "../guidance/camera";
 import { CAMERA_PRESETS } from "../liveMap.rules";
 import { CLOSED_BY_MAP_TAP, useField, useLiveMap } from "../state";
 import { DriverMarkers } from "./DriverMarkers";
-import { MeetMarkers, ROUTE_BLUE, ReportMarkers, RoutePins, ShopMarkers, SpotPins } from "./PlaceMarkers";
+import { MeetMarkers, ReportMarkers, ROUTE_BLUE, RoutePins, ShopMarkers, SpotPins } from "./PlaceMarkers";
 
 const GUIDANCE_BLUE = "#4da6ff";
 
