@@ -20,8 +20,9 @@ const TYPING_MS = 250;
 function usePlaceSearch(query: string) {
   const live = useLiveMap();
   const [results, setResults] = useState<MapPlace[] | null>(null);
+  if (!query && results) setResults(null);
   useEffect(() => {
-    if (!query) return setResults(null);
+    if (!query) return;
     let latest = true;
     const search = () =>
       geocode(query, whereAmI(live) ?? undefined).then(
@@ -74,18 +75,18 @@ export function SearchPanel() {
             <PlaceRows places={known?.recent} icon="time-outline" color={C.fgSubtle} />
           </>
         )}
-        {query && results?.length === 0 ? <Hint>Nothing found.</Hint> : null}
+        {query && results?.length === 0 ? <Hint text="Nothing found." /> : null}
         {!query && known && !known.saved.length && !known.recent.length ? (
-          <Hint>Somewhere you drive to often will show up here.</Hint>
+          <Hint text="Somewhere you drive to often will show up here." />
         ) : null}
       </ScrollView>
     </View>
   );
 }
 
-const Hint = ({ children }: { children: string }) => (
+const Hint = ({ text }: { text: string }) => (
   <Words kind="quiet" style={styles.hint}>
-    {children}
+    {text}
   </Words>
 );
 
