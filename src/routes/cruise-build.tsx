@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CruiseBuildScreen as default } from "@/cruise/routes/form/CruiseBuildScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CruiseScreen as default } from "@/cruise/routes/list/CruiseScreen";

@@ -25,6 +25,14 @@ export function cacheRoute(route: CruiseRoute | null | undefined) {
   if (route?.routeId) cache.set(route.routeId, route);
 }
 
+const deletionListeners = new Set<(routeId: string) => void>();
+
+/** For lists that hold the route. Returns its stop function. */
+export function onRouteDeleted(listener: (routeId: string) => void) {
+  deletionListeners.add(listener);
+  return () => void deletionListeners.delete(listener);
+}
+
 const request = (path: string, options?: Request) => sendRequest(`${settings.routesUrl}${path}`, options);
 const pathOf = (routeId: string) => `/routes/${encoded(routeId)}`;
 
@@ -97,6 +105,7 @@ export async function deleteRoute(routeId: string, signal?: AbortSignal) {
   const answer = await request(pathOf(routeId), { method: "DELETE", required: true, signal });
   ownersAnswer(answer, "delete", "Could not delete that route");
   cache.delete(routeId);
+  for (const listener of deletionListeners) listener(routeId);
 }
 
 export async function importRoute({ data, name, filename, format }: RouteImportRequest, signal?: AbortSignal) {

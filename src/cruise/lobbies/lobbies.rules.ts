@@ -32,7 +32,21 @@ export function reportMeta(type: string) {
   return known ? REPORT_META[known] : UNKNOWN_REPORT;
 }
 
-const JOIN_MODES = ["open", "password", "invite"] as const;
+export const JOIN_MODE_META = {
+  open: { title: "Open", line: "Listed publicly. Anyone can join and see everyone on the map.", icon: "globe-outline" },
+  password: {
+    title: "Password",
+    line: "Listed publicly, but people need the password to get in.",
+    icon: "lock-closed-outline",
+  },
+  invite: {
+    title: "Invite only",
+    line: "Hidden from the list entirely. Only people you send the link to can join.",
+    icon: "eye-off-outline",
+  },
+} as const;
+
+export const JOIN_MODES = ["open", "password", "invite"] as const;
 const ROLES = ["host", "coleader", "member"] as const;
 const UPDATE_TYPES = ["report", "stalled", "help", "incident", "arrived"] as const;
 

@@ -1,4 +1,4 @@
+import { CruiseDetail } from "@/cruise/routes/page/CruiseDetail";
 import { besidePages } from "@/shell/links/besidePages";
-import { NotBuiltYet } from "@/shell/NotBuiltYet";
 
-export default besidePages("cruise", NotBuiltYet);
+export default besidePages("cruise", CruiseDetail);

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ImportRoute as default } from "@/cruise/routes/import/ImportRoute";

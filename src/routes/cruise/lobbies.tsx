@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LobbiesScreen as default } from "@/cruise/lobbies/LobbiesScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { NewLobbyScreen as default } from "@/cruise/lobbies/NewLobbyScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PrivacyZonesScreen as default } from "@/cruise/zones/PrivacyZonesScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EditRoute as default } from "@/cruise/routes/form/EditRoute";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { RideScreen as default } from "@/cruise/ride/RideScreen";

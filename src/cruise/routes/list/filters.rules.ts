@@ -1,0 +1,61 @@
+import { type CruiseRoute, routeDistanceKm } from "../routes.rules";
+
+/** By route id: where the route's first stop lies. */
+export type Places = ReadonlyMap<string, { city: string | null; country: string | null; display: string }>;
+
+export const effectiveKm = ({ distance, waypoints }: CruiseRoute) =>
+  distance > 0 ? distance : routeDistanceKm(waypoints);
+
+export const SORTS = [
+  { key: "newest", label: "Newest", score: ({ createdAt }: CruiseRoute) => Date.parse(createdAt) || 0 },
+  { key: "popular", label: "Most driven", score: ({ views }: CruiseRoute) => views },
+  { key: "rating", label: "Top rated", score: ({ rating }: CruiseRoute) => rating },
+  { key: "distance", label: "Longest", score: effectiveKm },
+] as const;
+
+/** A null country or city is any. */
+export type Filters = { country: string | null; city: string | null; sort: (typeof SORTS)[number]["key"] };
+
+export const NO_FILTERS: Filters = { country: null, city: null, sort: "newest" };
+
+export const filterCount = ({ country, city, sort }: Filters) =>
+  [country, city, sort !== "newest"].filter(Boolean).length;
+
+const distinct = (names: (string | null | undefined)[]) => [...new Set(names.flatMap((name) => name || []))].sort();
+
+/** The countries of these routes, and their cities in the chosen country. */
+export function areasOf(routes: readonly CruiseRoute[], places: Places, country: string | null) {
+  const known = routes.map(({ routeId }) => places.get(routeId));
+  return {
+    countries: distinct(known.map((place) => place?.country)),
+    cities: distinct(known.filter((place) => !country || place?.country === country).map((place) => place?.city)),
+  };
+}
+
+export function filterRoutes(routes: readonly CruiseRoute[], places: Places, query: string, filters: Filters) {
+  const { country, city, sort } = filters;
+  const wanted = query.trim().toLowerCase();
+  const { score } = SORTS.find(({ key }) => key === sort) ?? SORTS[0];
+  return routes
+    .filter(({ routeId, name, description, scenery }) => {
+      const place = places.get(routeId);
+      if ((country && place?.country !== country) || (city && place?.city !== city)) return false;
+      const words = [name, description, place?.city, place?.country, ...scenery];
+      return words.filter(Boolean).join(" ").toLowerCase().includes(wanted);
+    })
+    .sort((a, b) => score(b) - score(a));
+}
+
+export function emptyWords(hasRoutes: boolean, mine: boolean) {
+  if (hasRoutes) return "Nothing matches those filters.";
+  return mine ? "You have not built a route yet." : "No public routes yet — plot the first one.";
+}
+
+export function liveCardWords(summary: { drivers: number; lobbies: number } | null | undefined) {
+  if (!summary) return { title: "Cruise Live", line: "See who is out and join a lobby" };
+  const { drivers, lobbies } = summary;
+  return {
+    title: drivers ? `${drivers} driver${drivers === 1 ? "" : "s"} out right now` : "Nobody out — start something",
+    line: `${lobbies} ${lobbies === 1 ? "lobby" : "lobbies"} · tap to join`,
+  };
+}
