@@ -18,7 +18,7 @@ function usePlaces(routes: CruiseRoute[]) {
       ({ routeId }) => routeId,
       ({ waypoints }) => waypoints[0],
     ).then((found) => {
-      if (current) setPlaces((known) => new Map([...known, ...found]));
+      if (current) setPlaces((known) => new Map([...known, ...Object.entries(found)]));
     });
     return () => {
       current = false;
