@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MessagesScreen as default } from "@/chat/inbox/MessagesScreen";

@@ -5,8 +5,11 @@ import { withProfile } from "../users/people";
 import { withChat } from "./access";
 import { directRoom } from "./directRoom";
 import { inbox } from "./inbox";
+import { linkPreviews } from "./links/linkPreviews";
 import { marks } from "./marks";
 import { shares } from "./shares";
+import { stickers } from "./stickers";
+import { themes } from "./themes";
 import { thread } from "./thread/thread";
 
 /** Direct messages: the members of a conversation see it, nobody else does. */
@@ -21,5 +24,8 @@ export function chat(world: World) {
     .use("/messages/*", membersOnly(world), withProfile(world))
     .route("/", inbox(world))
     .route("/", shares(world))
+    .route("/messages/stickers", stickers(world))
+    .route("/messages/chat-theme", themes(world))
+    .route("/messages/link-preview", linkPreviews(world))
     .route("/messages/conversations/:id", conversation);
 }

@@ -1,9 +1,14 @@
 import { Hono } from "hono";
 import type { World } from "../../world/world";
+import { shopChats } from "./chats";
 import { shopUploads } from "./posts";
 import { providers } from "./providers";
 import { reviews } from "./reviews";
 
 /** The shops service. The shops' posts and their reputation are answered at addresses of their own. */
 export const shops = (world: World) =>
-  new Hono().route("/service-reviews", reviews(world)).route("/", shopUploads(world)).route("/", providers(world));
+  new Hono()
+    .route("/service-reviews", reviews(world))
+    .route("/", shopChats(world))
+    .route("/", shopUploads(world))
+    .route("/", providers(world));

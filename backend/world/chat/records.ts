@@ -1,3 +1,5 @@
+import type { Picture } from "../common";
+
 export type Poll = {
   question: string;
   options: { id: string; text: string }[];
@@ -68,7 +70,31 @@ export type ClubChat = MessageThread & {
   levels: Record<string, "all" | "mentions" | "off">;
 };
 
+/** A customer's thread with a shop. */
+export type ShopChat = {
+  id: string;
+  shopId: string;
+  customerId: string;
+  /** What the customer asks about. */
+  listingTitle?: string;
+  /** Oldest first. */
+  messages: { id: string; authorId: string; asShop: boolean; words: string; createdAt: number }[];
+  reads: { memberId: string; readAt: number }[];
+  createdAt: number;
+};
+
+export type Sticker = { id: string; ownerId: string; picture: Picture };
+
+/** A page of the demo's invented web, whose preview needs no network. Its id is its address. */
+export type WebPage = { id: string; title: string; description: string; siteName: string; picture?: Picture };
+
 export type ChatRecords = {
   chats: Chat[];
   clubChats: ClubChat[];
+  shopChats: ShopChat[];
+  /** Newest first. */
+  stickers: Sticker[];
+  /** The id is the member's. */
+  chatThemes: { id: string; wallpaper: string; bubble: string }[];
+  webPages: WebPage[];
 };

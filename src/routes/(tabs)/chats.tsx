@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ChatsTab as default } from "@/chat/inbox/MessagesScreen";

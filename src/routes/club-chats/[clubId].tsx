@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubChatsScreen as default } from "@/chat/clubs/ClubChatsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ChatThemeScreen as default } from "@/chat/theme/ChatThemeScreen";

@@ -4,6 +4,7 @@ import { cleanWaveform, MAX_VOICE_MS, VOICE_TEXT } from "@/chat/voice/voice.rule
 import { number, numeric, type Raw, record, text, texts, trimmed } from "@/lib/read";
 import type { ChatMessage, World } from "../../../world/world";
 import { isUploadOf } from "../../uploads";
+import { isKnownSticker } from "../stickers";
 
 export type Content = Pick<ChatMessage, "type" | "words" | "voice" | "poll">;
 
@@ -43,7 +44,8 @@ export function readContent(world: World, memberId: string, body: Raw): Content 
   if (type === "text") return readText(words);
   if (type === "poll") return readPoll(record(body.poll));
   if (type === "image") return isOwnUpload(words) ? { type, words } : "That photo wasn't uploaded here.";
-  if (type === "sticker") return isOwnUpload(words) ? { type, words } : "That sticker can't be sent.";
+  if (type === "sticker")
+    return isKnownSticker(world, memberId, words) ? { type, words } : "That sticker can't be sent.";
   if (type !== "voice") return "That kind of message can't be sent.";
   const { url, durationMs, waveform } = record(body.voice);
   if (!isOwnUpload(url)) return "That recording wasn't uploaded here.";
