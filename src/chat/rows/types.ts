@@ -1,0 +1,44 @@
+import type { BadgeFields } from "@/levels/badges.rules";
+import type { People } from "../messages/people.rules";
+import type { Anchor, ChatMessage, ChatReceipt, RowPro, RowTheme, ShopContext } from "../types.rules";
+
+export type Sender = { name: string; avatar: string | null; badges: BadgeFields };
+
+/** The same object for all rows and renders. */
+export type RowActions = {
+  onLongPress: (message: ChatMessage, anchor: Anchor | null) => void;
+  onOpenPhoto: (url: string) => void;
+  onReact: (message: ChatMessage, emoji: string | null) => void;
+  onShowWho?: (message: ChatMessage, emoji: string) => void;
+  onWho?: (label: string) => void;
+  onDoubleTap?: (message: ChatMessage) => void;
+  onSwipeReply: (message: ChatMessage) => void;
+  onJump: (messageId: string) => void;
+  onRetry: (messageId: string) => void;
+  onPressSender?: (message: ChatMessage) => void;
+};
+
+/** Each is a plain value or keeps its identity while it means the same: a row renders only when one changes. */
+export type RowProps = {
+  item: ChatMessage;
+  me: string | null;
+  showDay: boolean;
+  tucked: boolean;
+  firstOfRun: boolean;
+  sender: Sender | null;
+  participants: People;
+  shop: ShopContext | null;
+  receipt: ChatReceipt | null;
+  replyGone: boolean;
+  flash: boolean;
+  editing: boolean;
+  editedSince: boolean;
+  pinned: boolean;
+  muted: boolean;
+  canReact: boolean;
+  canReply: boolean;
+  blockedUserIds: ReadonlySet<string>;
+  pro: RowPro | null;
+  theme: RowTheme | null;
+  actions: RowActions;
+};
