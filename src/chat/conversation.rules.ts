@@ -1,5 +1,5 @@
 // The lines that describe a conversation in its header and in the inbox.
-import { record, trimmed } from "@/lib/read";
+import { record, text, trimmed } from "@/lib/read";
 import { nameOfPerson, namesPeople } from "./messages/people.rules";
 import { readTime } from "./messages/times.rules";
 import type { ChatPerson, ShopContext } from "./types.rules";
@@ -26,6 +26,11 @@ export function receiptShopContext(conversation: object | null | undefined): Sho
   const { id, businessName } = record(boothSnapshot);
   if (!boothId && !id && !businessName) return null;
   return { name: trimmed(businessName) || null, viewerIsShop: viewerSide === "shop" };
+}
+
+export function shopIdOf(conversation: object | null) {
+  const { boothId, boothSnapshot } = record(conversation);
+  return text(record(boothSnapshot).id) || text(boothId) || null;
 }
 
 export function membersLine(

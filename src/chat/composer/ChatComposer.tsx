@@ -108,8 +108,16 @@ function InputRow(props: ChatComposerProps & { onCaret: (caret: number | null) =
       ) : (
         <>
           {onAttach ? (
-            <Tool aria-label="Share a photo, or something on Zentrova" disabled={uploading || editing} onPress={onAttach}>
-              {uploading ? <ActivityIndicator color={C.orange} /> : <Icon name="add-circle-outline" size={27} color={C.fgMuted} />}
+            <Tool
+              aria-label="Share a photo, or something on Zentrova"
+              disabled={uploading || editing}
+              onPress={onAttach}
+            >
+              {uploading ? (
+                <ActivityIndicator color={C.orange} />
+              ) : (
+                <Icon name="add-circle-outline" size={27} color={C.fgMuted} />
+              )}
             </Tool>
           ) : null}
           {onSticker ? (
@@ -186,6 +194,13 @@ const styles = StyleSheet.create({
     outlineStyle: "solid",
     outlineWidth: 0,
   },
-  send: { width: 38, height: 38, alignItems: "center", justifyContent: "center", borderRadius: 19, backgroundColor: C.orange },
+  send: {
+    width: 38,
+    height: 38,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 19,
+    backgroundColor: C.orange,
+  },
   dimmed: { opacity: 0.4 },
 });

@@ -24,7 +24,8 @@ export type ChatActionsTarget = {
   onReport?: () => void;
 };
 
-const BLOCK = "They will not be able to message you, and you will not see their messages. You can undo this in Settings.";
+const BLOCK =
+  "They will not be able to message you, and you will not see their messages. You can undo this in Settings.";
 const UNBLOCK = "They will be able to message you again, and their posts come back to your feed.";
 
 type Props = { open: boolean; onClose: () => void; target: ChatActionsTarget };

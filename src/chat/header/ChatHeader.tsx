@@ -55,7 +55,11 @@ export function ChatHeader(props: ChatHeaderProps) {
           <Status {...props} />
         </View>
       </Tappable>
-      {onMore ? <IconButton icon="ellipsis-horizontal" label="More options" onPress={onMore} /> : <View style={styles.spacer} />}
+      {onMore ? (
+        <IconButton icon="ellipsis-horizontal" label="More options" onPress={onMore} />
+      ) : (
+        <View style={styles.spacer} />
+      )}
     </View>
   );
 }

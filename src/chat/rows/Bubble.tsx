@@ -60,7 +60,12 @@ export function Bubble({ row, mine, quote, onTap, onLongPress }: Props) {
       {photo ? (
         <>
           {quote ? <View style={styles.photoQuote}>{quote}</View> : null}
-          <Pressable {...press} role="button" aria-label="Photo" onPress={() => onTap(() => row.actions.onOpenPhoto(item.content))}>
+          <Pressable
+            {...press}
+            role="button"
+            aria-label="Photo"
+            onPress={() => onTap(() => row.actions.onOpenPhoto(item.content))}
+          >
             <RemoteImage uri={item.content} variant="card" style={styles.photo} />
           </Pressable>
           <View style={styles.photoMeta}>{meta}</View>
@@ -69,7 +74,11 @@ export function Bubble({ row, mine, quote, onTap, onLongPress }: Props) {
         <>
           {quote}
           {voice ? (
-            <VoiceBody voice={voice} onLongPress={onLongPress} {...(themedInks ?? VOICE_INKS[mine ? "own" : "other"])} />
+            <VoiceBody
+              voice={voice}
+              onLongPress={onLongPress}
+              {...(themedInks ?? VOICE_INKS[mine ? "own" : "other"])}
+            />
           ) : (
             <MessageText text={item.content} mine={mine} color={colors?.text} onLongPress={onLongPress} />
           )}

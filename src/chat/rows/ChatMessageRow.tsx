@@ -107,7 +107,13 @@ const styles = StyleSheet.create({
   row: { paddingTop: 6 },
   closer: { paddingTop: 3 },
   day: { alignSelf: "center", marginVertical: 10, fontSize: 11.5, fontWeight: "700", color: C.fgSubtle },
-  dayPill: { paddingHorizontal: 10, paddingVertical: 3, borderRadius: 10, overflow: "hidden", backgroundColor: C.surface },
+  dayPill: {
+    paddingHorizontal: 10,
+    paddingVertical: 3,
+    borderRadius: 10,
+    overflow: "hidden",
+    backgroundColor: C.surface,
+  },
   muted: {
     alignSelf: "flex-start",
     paddingHorizontal: 12,

@@ -62,7 +62,7 @@ export function MeetGoingButton({ meetId }: { meetId: string }) {
         lookups.delete(meetId);
         update((held) => held && { ...held, isAttending });
       },
-      onError: () => inView() && openMeet(),
+      onError: () => inView.current && openMeet(),
     });
   }
 
@@ -79,7 +79,9 @@ export function MeetGoingButton({ meetId }: { meetId: string }) {
       {busy ? (
         <ActivityIndicator color={outlined ? C.orange : "#fff"} />
       ) : (
-        <Text style={[styles.label, !going && styles.onFill]}>{going ? "You're going · tap to cancel" : "I'm going"}</Text>
+        <Text style={[styles.label, !going && styles.onFill]}>
+          {going ? "You're going · tap to cancel" : "I'm going"}
+        </Text>
       )}
     </Tappable>
   );

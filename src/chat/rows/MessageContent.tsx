@@ -106,7 +106,9 @@ export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) 
         {sticker || poll ? <MessageMeta message={item} pinned={row.pinned} color={theme?.ink} /> : null}
         <HeartPop popKey={pops} align={mine ? "start" : "end"} />
       </View>
-      {link ? <LinkPreviewCard url={link} mine={mine} onLongPress={onLongPress} blockedUserIds={blockedUserIds} /> : null}
+      {link ? (
+        <LinkPreviewCard url={link} mine={mine} onLongPress={onLongPress} blockedUserIds={blockedUserIds} />
+      ) : null}
     </>
   );
 }

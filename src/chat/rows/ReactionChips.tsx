@@ -2,7 +2,13 @@ import { Pressable, StyleSheet, Text, View } from "react-native";
 import { tap } from "@/platform/haptics";
 import { C } from "@/ui/theme";
 import type { People } from "../messages/people.rules";
-import { myReaction, nextReaction, reactionLabel, reactorNames, summarizeReactions } from "../reactions/reactions.rules";
+import {
+  myReaction,
+  nextReaction,
+  reactionLabel,
+  reactorNames,
+  summarizeReactions,
+} from "../reactions/reactions.rules";
 import { LONG_PRESS_MS } from "../thread/gestures.rules";
 import type { Reactions, ShopContext } from "../types.rules";
 

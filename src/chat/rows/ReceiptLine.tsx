@@ -44,7 +44,12 @@ function OpenableReceipt({ receipt }: { receipt: ChatReceipt }) {
       {names ? (
         <ModalWindow visible={open} label={text} onRequestClose={close}>
           <View style={styles.layer}>
-            <Pressable role="button" aria-label="Close" onPress={close} style={[StyleSheet.absoluteFill, styles.scrim]} />
+            <Pressable
+              role="button"
+              aria-label="Close"
+              onPress={close}
+              style={[StyleSheet.absoluteFill, styles.scrim]}
+            />
             <View style={styles.card}>
               <Text style={styles.title}>{text}</Text>
               <ScrollView style={styles.names}>

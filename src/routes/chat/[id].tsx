@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ChatThread as default } from "@/chat/screens/ChatThread";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubChat as default } from "@/chat/screens/ClubChat";
