@@ -38,7 +38,9 @@ const PAGES = ["profile", "shop"];
 function find(world: World, contentType: string, contentId: string) {
   if (!Object.hasOwn(KEPT_IN, contentType)) return null;
   const [place, owner] = KEPT_IN[contentType as keyof typeof KEPT_IN];
-  const all: ({ id: string } & Record<string, unknown>)[] = world[place];
+  // Takes on shops and on cars are reported under one type.
+  const isShopTake = place === "takes" && world.shopTakes.some(({ id }) => id === contentId);
+  const all: ({ id: string } & Record<string, unknown>)[] = isShopTake ? world.shopTakes : world[place];
   const thing = all.find(({ id }) => id === contentId);
   return thing ? { all, thing, ownerId: text(thing[owner]) } : null;
 }

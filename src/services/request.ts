@@ -36,6 +36,8 @@ export type Request = {
   body?: object;
   /** For members only. */
   required?: boolean;
+  /** Goes out without a token, also for a member. */
+  anonymous?: boolean;
   /** Sends the JSON content type also without a body, for services that expect it on every request. */
   json?: boolean;
   signal?: AbortSignal;
@@ -43,8 +45,8 @@ export type Request = {
 export type Answer = Awaited<ReturnType<typeof sendRequest>>;
 
 /** A request to any service, by a member or by a guest. What its answer means is up to each client. */
-export async function sendRequest(url: string, { method, body, required, json, signal }: Request = {}) {
-  const token = await tokenIfAny();
+export async function sendRequest(url: string, { method, body, required, anonymous, json, signal }: Request = {}) {
+  const token = anonymous ? null : await tokenIfAny();
   if (required && !token) throw signedOut();
   const answer = await fetch(url, {
     method,

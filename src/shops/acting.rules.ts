@@ -1,18 +1,18 @@
-import { type Raw, record, text } from "@/lib/read";
+import { isRecord, type Raw, record, text } from "@/lib/read";
 
 export type ActingBooth = { boothId: string; businessName: string; avatar: string | null; verified: boolean };
 
 /** The shop that an identity acts as, or null while the member acts as themselves. */
 export function actingBoothOf(identity: Raw): ActingBooth | null {
-  const shown = record(identity.snapshot);
+  const shown = record(isRecord(identity.snapshot) ? identity.snapshot : identity.booth);
   const first = (...values: unknown[]) => values.map((value) => text(value).trim()).find((value) => value !== "");
   const boothId = first(identity.boothId, identity.id, shown.id, shown.boothId) ?? "";
-  if ((identity.kind ?? identity.type) !== "booth" || !isValidBoothId(boothId)) return null;
+  if ((identity.kind !== "booth" && identity.type !== "booth") || !isValidBoothId(boothId)) return null;
   return {
     boothId,
-    businessName: first(identity.businessName, identity.name, shown.businessName, shown.name) ?? "",
+    businessName: first(identity.businessName, identity.name, shown.businessName) ?? "",
     avatar: first(identity.avatar, shown.avatar) ?? null,
-    verified: identity.verified === true || shown.verified === true,
+    verified: (identity.verified ?? shown.verified) === true,
   };
 }
 

@@ -1,9 +1,10 @@
-import { type Raw, record, text } from "@/lib/read";
+import { type Raw, record, records, text } from "@/lib/read";
 import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
 
 /** A shop as the service has it: anything but the id may be missing. */
 export type ServiceProvider = Raw & {
   id: string;
+  slug?: string | null;
   businessName?: string | null;
   avatar?: string | null;
   aboutText?: string | null;
@@ -41,3 +42,18 @@ export function providerCity(shop: Raw) {
   if (mobile) return line ? `Mobile · ${line}` : "Mobile service";
   return line || "Location not set";
 }
+
+/** The services that a shop charges a flat price for. Only an explicit `active: false` withdraws one. */
+export const activeCharges = ({ servicePricing }: Raw) =>
+  records(record(servicePricing).serviceCharges).filter(({ active }) => active !== false);
+
+/** Cents as "$1500.00". */
+export const money = (cents: unknown) => (Number.isFinite(cents) ? `$${(Number(cents) / 100).toFixed(2)}` : "—");
+
+export const isShopOwner = (shop: Raw | null | undefined, memberId?: string | null) =>
+  shop?.isOwner === true || (!!memberId && shop?.userId === memberId);
+
+/** "Hamilton, Ontario", of a shop as the reputation service lists it. */
+export const cardPlace = ({ city, province }: Raw) => [text(city), text(province)].filter(Boolean).join(", ");
+
+export const titleCase = (words: string) => words.charAt(0).toUpperCase() + words.slice(1);

@@ -13,6 +13,9 @@ import { nextSlot, recurrenceOf } from "../meets/schedule";
 import { isInAudience } from "../rights";
 import { canSeeRoute, findRoute } from "../routes/rights";
 import { lineOf } from "../routes/show";
+import { repOf } from "../shops/rep";
+import { findShop } from "../shops/rights";
+import { ratingOf } from "../shops/show";
 import { photosOf } from "../spots/tagged";
 import { findByUsername, findMember, goneAs, personOf } from "../users/people";
 
@@ -110,17 +113,15 @@ const CARDS: Record<string, Find> = {
     };
   },
   shop(world, { id }) {
-    const shop = world.shops.find((one) => [one.id, one.slug].includes(id.toLowerCase()));
-    if (!shop) return undefined;
-    const ratings = world.reviews.filter(({ shopId }) => shopId === shop.id).map(({ rating }) => rating);
-    const rating = ratings.reduce((sum, one) => sum + one, 0) / (ratings.length || 1);
+    const shop = findShop(world, id.toLowerCase());
+    if (!shop || shop.provisional) return undefined;
     return {
       path: `/services/${shop.id}`,
       title: shop.name,
       subtitle: `${shop.place.city}, ${shop.place.region}`,
       image: shop.cover ?? shop.sign,
       badge: shop.verified ? "Verified" : undefined,
-      facts: { rating, reviewCount: ratings.length },
+      facts: { ...ratingOf(world, shop), rep: repOf(world, shop) },
     };
   },
   vehicle(world, { id }) {

@@ -53,10 +53,10 @@ export const clubPosts = ({ world, counts, images }: View) =>
   });
 
 export const shopPosts = ({ world, url, counts, images }: View) =>
-  world.shopPosts.flatMap(({ id, shopId, words, pictures, createdAt }): Item[] => {
+  world.shopPosts.flatMap(({ id, shopId, words, pictures, actorId, createdAt }): Item[] => {
     const shop = world.shops.find((one) => one.id === shopId);
     if (!shop?.ownerId) return [];
-    const { name, verified = false, ownerId } = shop;
+    const { name, slug, verified = false, ownerId } = shop;
     const avatar = pictureUrl(shop.sign, url);
     return [
       {
@@ -64,10 +64,20 @@ export const shopPosts = ({ world, url, counts, images }: View) =>
         contentType: "shop_post",
         content: words,
         images: images(pictures),
-        actorUserId: ownerId,
-        shop: { id: shopId, businessName: name, avatar, verified },
-        author: { id: shopId, username: null, displayName: name, avatar, verified },
-        targetUrl: `/shop-post/${id}`,
+        actorUserId: actorId ?? ownerId,
+        shop: { id: shopId, slug, name, businessName: name, avatar, verified },
+        author: {
+          kind: "booth",
+          id: shopId,
+          boothId: shopId,
+          slug,
+          username: slug,
+          name,
+          displayName: name,
+          avatar,
+          verified,
+        },
+        targetUrl: `/services/${slug}?tab=posts&post=${id}`,
         createdAt,
         byId: shopId,
         ...counts("shop_post", id),

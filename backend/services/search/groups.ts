@@ -89,7 +89,11 @@ const threads = (search: Search) =>
     }));
 
 const shops = ({ world, query, url }: Search) =>
-  matching(world.shops, query, ({ name, slug, category, place }) => [name, slug, category, place.city]).map((shop) => ({
+  matching(
+    world.shops.filter(({ provisional }) => !provisional),
+    query,
+    ({ name, slug, category, place }) => [name, slug, category, place.city],
+  ).map((shop) => ({
     kind: "shop",
     id: shop.id,
     name: shop.name,

@@ -5,10 +5,11 @@ import type { World } from "../../world/world";
 import { showMeetReview } from "../meets/reviews";
 import { viewerOf } from "../meets/rights";
 import { personOf } from "../users/people";
+import { shopReviews } from "./shopReviews";
 
 /** What members wrote about the work of shops, and about meets. */
 export const reviews = (world: World) =>
-  new Hono().get("/user/:id", maybeMember(world), (c) => {
+  new Hono().route("/service-reviews", shopReviews(world)).get("/user/:id", maybeMember(world), (c) => {
     const written = world.reviews
       .filter(({ authorId }) => authorId === c.req.param("id"))
       .sort((one, other) => other.createdAt - one.createdAt);

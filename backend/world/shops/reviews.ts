@@ -44,5 +44,8 @@ export const reviews = (now: number): Review[] =>
     service,
     rating,
     words,
+    ...(rating < 4 && {
+      response: { words: "You are right, and the second visit was on us.", createdAt: now - (ago - 1) * DAY },
+    }),
     createdAt: now - ago * DAY,
   }));

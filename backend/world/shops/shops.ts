@@ -1,10 +1,13 @@
 import { idOf, shopId } from "../ids";
 import { memberId } from "../people";
 import { type PlaceName, places } from "../places";
-import type { Shop, ShopPost } from "../world";
+import type { Shop, ShopDay, ShopPost } from "../world";
 
-type Opened = Omit<Shop, "id" | "slug" | "place" | "sign" | "ownerId" | "createdAt" | "hours" | "services"> & {
+type Derived = "id" | "slug" | "place" | "sign" | "ownerId" | "staffIds" | "createdAt" | "hours" | "offerings";
+
+type Opened = Omit<Shop, Derived> & {
   owner?: string;
+  staff?: string[];
   at: PlaceName;
   open: string;
   services: [name: string, dollars: number, minutes: number][];
@@ -21,6 +24,16 @@ const SHOPS: Opened[] = [
     at: "hamilton",
     address: "418 Barton St E",
     phone: "+1 905 555 0142",
+    staff: ["gus"],
+    email: "desk@brassnut.example",
+    website: "brassnut.example",
+    gallery: ["shop-service.jpg", "shop-parts.jpg"],
+    specialties: ["British classics", "Air-cooled", "Carburettors"],
+    certifications: ["Red Seal technician"],
+    responseTime: "Within a day",
+    priceRange: "$$",
+    labourCents: 12_500,
+    featured: true,
     established: 1998,
     verified: true,
     open: "tuesday wednesday thursday friday 08:30-17:30 saturday 09:00-13:00",
@@ -50,6 +63,10 @@ const SHOPS: Opened[] = [
     at: "toronto",
     address: "1290 Dupont St",
     phone: "+1 416 555 0177",
+    website: "halden.example",
+    specialties: ["Winter tyres", "Track alignments"],
+    responseTime: "Within an hour",
+    priceRange: "$",
     established: 2007,
     verified: true,
     owner: "andre",
@@ -214,6 +231,8 @@ const SHOPS: Opened[] = [
     at: "london",
     address: "51 Adelaide St S",
     phone: "+1 519 555 0190",
+    mobile: true,
+    priceRange: "$$$",
     established: 2017,
     verified: true,
     open: "monday tuesday wednesday thursday friday 08:00-18:00",
@@ -248,25 +267,37 @@ const slugOf = (name: string) => name.toLowerCase().replace(/ /g, "-");
 
 /** "monday tuesday 08:00-17:00 saturday 09:00-13:00" by day. */
 function hoursOf(open: string) {
-  const hours: Shop["hours"] = {};
+  const hours: Record<string, ShopDay> = {};
   for (const [, days = "", from = "", to = ""] of open.matchAll(/([a-z ]+) (\d\d:\d\d)-(\d\d:\d\d)/g)) {
-    for (const day of days.trim().split(" ")) hours[day] = [from, to];
+    for (const day of days.trim().split(" ")) hours[day] = { open: from, close: to };
   }
   return hours;
 }
 
 export const shops = (now: number): Shop[] =>
-  SHOPS.map(({ owner, at, open, services, posts, ...shop }, n) => {
+  SHOPS.map(({ owner, staff = [], at, open, services, posts, ...shop }, n) => {
     const slug = slugOf(shop.name);
     return {
       ...shop,
       id: shopId(slug),
       slug,
       ownerId: owner && memberId(owner),
+      staffIds: staff.map(memberId),
       sign: `shop-${slug}.png`,
       place: places[at],
       hours: hoursOf(open),
-      services: services.map(([name, dollars, minutes]) => ({ name, cents: dollars * 100, minutes })),
+      // Nobody would answer a booking at a shop without an owner.
+      offerings: (owner ? services : []).map(([name, dollars, minutes]) => ({
+        id: idOf(`offering ${slug} ${name}`),
+        kind: /inspection/.test(name) ? "inspection" : "service",
+        name,
+        category: shop.category.toLowerCase(),
+        cents: dollars * 100,
+        minutes,
+        instantBook: minutes <= 90,
+        active: true,
+      })),
+      ...(owner && { appointments: { acceptsBookings: true } }),
       createdAt: now - (700 - n * 31) * DAY,
     };
   });

@@ -1,5 +1,6 @@
+import { mixColor } from "@/ui/mixColor.rules";
 import { formOf, issueOf } from "./composer/takeForm.rules";
-import { formatScore, formatScoreLine, mixColor, scoreColor, scoreLabel } from "./scores.rules";
+import { formatScore, formatScoreLine, scoreColor, scoreLabel } from "./scores.rules";
 import { capturedLabel, issueDistance, takeProblem, yearSpan } from "./takes.rules";
 
 test.each([

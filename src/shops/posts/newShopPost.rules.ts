@@ -30,3 +30,8 @@ export function shopPostProblem(post: { content: string; images: readonly string
     ? null
     : "One of the photos did not upload properly. Remove it and add it again.";
 }
+
+export function shopPhotoFileName(ms: number, random: string) {
+  const tail = random.replace(/[^a-z\d]/gi, "").slice(0, 8) || "x";
+  return `post-${Math.max(0, Math.floor(ms) || 0)}-${tail}.jpg`;
+}

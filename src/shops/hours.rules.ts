@@ -1,0 +1,33 @@
+// Opening hours are judged on the device's clock, and only by the day's own entry.
+import { isRecord, type Raw, record, text } from "@/lib/read";
+import { fmt12 } from "@/ui/time/timeLabels.rules";
+import { titleCase } from "./shops.rules";
+
+export const WEEK = ["monday", "tuesday", "wednesday", "thursday", "friday", "saturday", "sunday"] as const;
+
+const dayKeyOf = (now: Date) => WEEK[(now.getDay() + 6) % 7] ?? "monday";
+
+/** Monday first. None for a shop that never set its hours. */
+export function shopHours({ workingHours }: Raw, now = new Date()) {
+  if (!isRecord(workingHours)) return [];
+  return WEEK.map((key) => {
+    const day = record(workingHours[key]);
+    const closed = day.closed === true || (!day.open && !day.close);
+    const times = closed ? "Closed" : `${fmt12(text(day.open))} – ${fmt12(text(day.close))}`;
+    return { key, label: titleCase(key), text: times, closed, today: key === dayKeyOf(now) };
+  });
+}
+
+function minutesOf(time: unknown) {
+  const [hour, minute] = text(time).split(":").map(Number);
+  return (hour || 0) * 60 + (minute || 0);
+}
+
+/** Null when the shop doesn't say. */
+export function openNow({ workingHours, isOpen }: Raw, now = new Date()) {
+  if (!isRecord(workingHours)) return typeof isOpen === "boolean" ? isOpen : null;
+  const day = record(workingHours[dayKeyOf(now)]);
+  if (day.closed || !day.open || !day.close) return false;
+  const [open, close, minute] = [minutesOf(day.open), minutesOf(day.close), now.getHours() * 60 + now.getMinutes()];
+  return close < open ? minute >= open || minute < close : minute >= open && minute < close;
+}

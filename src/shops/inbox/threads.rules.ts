@@ -1,0 +1,49 @@
+// The rows of a shop's inbox.
+import { uniqueBy } from "@/lib/lists";
+import { numeric, type Raw, record, text, trimmed } from "@/lib/read";
+
+export type InboxThread = NonNullable<ReturnType<typeof toInboxThread>>;
+
+export const canUseShopInbox = (booth: Raw | null | undefined) => booth?.status === "ACTIVE";
+
+export function toInboxThread(value: unknown) {
+  const raw = record(value);
+  const [groupId, customer, last] = [trimmed(raw.groupId), record(raw.customer), record(raw.lastMessage)];
+  if (!groupId) return null;
+  return {
+    groupId,
+    serviceId: trimmed(raw.serviceId),
+    customer: {
+      id: trimmed(customer.id),
+      username: trimmed(customer.username) || null,
+      displayName: trimmed(customer.displayName) || null,
+      avatar: trimmed(customer.avatar) || null,
+      verified: customer.verified === true,
+    },
+    listingTitle: trimmed(raw.listingTitle) || null,
+    lastMessage: trimmed(last.at)
+      ? { preview: text(last.preview), at: trimmed(last.at), fromShop: last.fromShop === true }
+      : null,
+    messageCount: Math.max(0, numeric(raw.messageCount) ?? 0),
+    unread: raw.unread === true,
+    awaitingReply: raw.awaitingReply === true,
+    createdAt: trimmed(raw.createdAt) || null,
+  };
+}
+
+/** The display name, else the handle, else null. */
+export function nameOrHandle(person: unknown) {
+  const { displayName, username } = record(person);
+  return trimmed(displayName) || (trimmed(username) ? `@${trimmed(username)}` : null);
+}
+
+export const customerLabel = (customer: unknown) => nameOrHandle(customer) ?? "Customer";
+
+export function inboxPreview({ lastMessage }: Pick<InboxThread, "lastMessage">, shopName?: string | null) {
+  if (!lastMessage) return "No messages yet";
+  const preview = lastMessage.preview.replace(/\s+/g, " ").trim() || "Message";
+  return lastMessage.fromShop ? `${trimmed(shopName) || "Shop"}: ${preview}` : preview;
+}
+
+export const mergeInboxPages = (threads: readonly InboxThread[], page: readonly InboxThread[]) =>
+  uniqueBy([...threads, ...page], ({ groupId }) => groupId);

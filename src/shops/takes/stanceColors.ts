@@ -1,0 +1,13 @@
+import { C } from "@/ui/theme";
+import { clampStance, stanceColor } from "./stance.rules";
+
+export const stanceFill = (stance: number) => stanceColor(stance, { red: C.red, green: C.green, neutral: C.fgSubtle });
+
+/** The scale's neutral is too faint to read. */
+export const stanceInk = (stance: number) => (clampStance(stance) === 0 ? C.fgMuted : stanceFill(stance));
+
+/** For a shop's score, which has no bounds. */
+export function scoreInk(score: number, atZero: string = C.fg) {
+  if (score === 0) return atZero;
+  return score > 0 ? C.green : C.red;
+}
