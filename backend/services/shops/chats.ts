@@ -17,7 +17,7 @@ const PREVIEW_MAX = 140;
 type Message = ShopChat["messages"][number];
 type InThread = { Variables: { memberId: string; chat: ShopChat; shop: Shop } };
 
-const teamOf = ({ ownerId }: Shop) => (ownerId ? [ownerId] : []);
+const teamOf = ({ ownerId, staffIds }: Shop) => (ownerId ? [ownerId, ...staffIds] : []);
 const isOnTeam = (shop: Shop, memberId: string) => teamOf(shop).includes(memberId);
 
 const lastAt = (chat: ShopChat) => chat.messages.at(-1)?.createdAt ?? chat.createdAt;

@@ -59,7 +59,7 @@ export function shopTakes(world: World) {
   const takeToAnswer = withTake(isOwner, "Only the shop's owner can respond.");
   const takeToMark = withTake(isBystander, "You can't mark your own take, or one on your own shop.");
 
-  function answer(c: Context<TakeEnv>) {
+  function answer(c: Pick<Context, "json" | "req"> & { var: TakeEnv["Variables"] }) {
     const { take, shop, memberId } = c.var;
     return c.json({
       success: true,
