@@ -1,8 +1,7 @@
 import { filled, isRecord, type Raw, record, text } from "@/lib/read";
 import { normalized } from "./clubs.rules";
+import { MAX_ROLES_PER_MEMBER } from "./profile/roles.rules";
 import { LEADER_ROLES } from "./ranks.rules";
-
-const MAX_CUSTOM_ROLES = 3;
 
 export type PersonFields = {
   username?: string;
@@ -67,7 +66,7 @@ export function normalizeClubMember(raw: unknown): ClubMember | null {
     status: optionalText(raw.status),
     joinedAt: optionalText(raw.joinedAt),
     xp: isFiniteNumber(raw.xp) ? raw.xp : undefined,
-    customRoleIds: roleIds.filter((id) => typeof id === "string").slice(0, MAX_CUSTOM_ROLES),
+    customRoleIds: roleIds.filter((id) => typeof id === "string").slice(0, MAX_ROLES_PER_MEMBER),
   };
 }
 

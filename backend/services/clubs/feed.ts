@@ -6,6 +6,7 @@ import { maybeMember, membersOnly } from "../../tokens";
 import type { ClubPost, World } from "../../world/world";
 import { notify } from "../notifications/notify";
 import { isUploadOf, makePhotoUpload } from "../uploads";
+import { checkInTo, recapProblem } from "./calendar";
 import { postProblem, showPosts } from "./posts";
 import { idsFrom, isActiveMember, isInClub, isLeader, mayReadFeed, withClub } from "./rights";
 import { clubNotice, memberName } from "./roster";
@@ -27,9 +28,11 @@ export const clubFeed = (world: World) =>
     })
     .post("/posts", membersOnly(world), withClub(world, isActiveMember, "Only members can post."), async (c) => {
       const { club, memberId } = c.var;
-      const { content, images } = await readJson(c);
+      const { content, images, eventId } = await readJson(c);
       const [words, pictures] = [trimmed(content), texts(images)];
-      const problem = postProblem(words, pictures, isUploadOf(world, memberId));
+      const event = world.clubEvents.find(({ id, clubId }) => id === eventId && clubId === club.id);
+      const problem =
+        postProblem(words, pictures, isUploadOf(world, memberId)) ?? (eventId ? recapProblem(event, pictures) : null);
       if (problem) return refuse(c, 400, "BAD_REQUEST", problem);
       const post: ClubPost = {
         id: randomUUID(),
@@ -37,12 +40,14 @@ export const clubFeed = (world: World) =>
         authorId: memberId,
         words,
         pictures,
+        eventId: event?.id,
         createdAt: Date.now(),
       };
       world.clubPosts.push(post);
+      if (event) checkInTo(event, memberId, "photo");
       const notice = clubNotice(club, "club_post", `${memberName(world, memberId)} posted in the club`, memberId);
       notify(world, idsFrom(club, "member"), notice);
-      return answer(c, { post: showPosts(world, memberId, c.req.url)(post) }, 201);
+      return answer(c, { post: showPosts(world, memberId, c.req.url)(post), attendanceVerified: !!event }, 201);
     })
     .post("/upload-image", membersOnly(world), withClub(world, isInClub), async (c) => {
       const upload = makePhotoUpload(world, c.req.url, c.var.memberId, text((await readJson(c)).contentType));

@@ -94,6 +94,8 @@ function disband(world: World, club: Club, byId: string) {
   const isOfOthers = ({ clubId }: { clubId: string }) => clubId !== club.id;
   world.clubs = world.clubs.filter((other) => other !== club);
   world.clubPosts = world.clubPosts.filter(isOfOthers);
+  world.clubEvents = world.clubEvents.filter(isOfOthers);
+  world.clubListings = world.clubListings.filter(isOfOthers);
   world.clubInvites = world.clubInvites.filter(isOfOthers);
   world.clubApplications = world.clubApplications.filter(isOfOthers);
 }

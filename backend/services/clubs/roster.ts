@@ -1,5 +1,5 @@
 // The ways into a club and out of it. Nothing else adds or drops a member.
-import type { Club, ClubMember, World } from "../../world/world";
+import type { Club, ClubListing, ClubMember, World } from "../../world/world";
 import type { Notice } from "../notifications/notify";
 import { findMember } from "../users/people";
 import { hasDues } from "./rights";
@@ -51,7 +51,15 @@ export function admit(world: World, club: Club, entry: Pick<ClubMember, "memberI
 }
 
 /** Takes out a member who leaves or is removed. The caller sees to it that this is not the owner. */
-export function release(world: World, club: Club, memberId: string) {
+export function release(
+  world: World,
+  club: Club,
+  memberId: string,
+  reason: ClubListing["closedReason"] = "seller_left",
+) {
+  for (const listing of world.clubListings)
+    if (listing.clubId === club.id && listing.sellerId === memberId && listing.status === "active")
+      Object.assign(listing, { status: "closed", closedReason: reason });
   club.members = club.members.filter((one) => one.memberId !== memberId);
   club.awaitingDues = club.awaitingDues.filter((one) => one.memberId !== memberId);
   const reppin = findMember(world, memberId)?.reppin;

@@ -2,6 +2,9 @@ import type { Car } from "../garage/records";
 import { clubId, idOf } from "../ids";
 import { memberId } from "../people";
 import { clubPosts, clubs } from "./clubs";
+import { clubEvents } from "./events";
+import { clubListings } from "./listings";
+import { withProfiles } from "./profiles";
 import type { ClubApplication, ClubInvite, ClubRecords } from "./records";
 
 const DAY = 24 * 3_600_000;
@@ -50,7 +53,9 @@ const invites = (now: number): ClubInvite[] =>
   }));
 
 export const clubsDemo = (now: number, cars: Car[]): ClubRecords => ({
-  clubs: clubs(now),
+  clubs: withProfiles(clubs(now), now),
+  clubEvents: clubEvents(now),
+  clubListings: clubListings(now),
   clubApplications: applications(now, cars),
   clubInvites: invites(now),
   clubPosts: clubPosts(now),

@@ -54,7 +54,7 @@ export type Club = {
   oneTimeFee?: number;
   followersEnabled: boolean;
   marketTabs: { parts: boolean; cars: boolean };
-  customRoles: { id: string; label: string; color: string }[];
+  customRoles: { id: string; label: string; color: string | null }[];
   partners: { type: "user" | "shop"; id: string; createdAt: number }[];
   /** Who is in the club. Exactly one of them is its owner. */
   members: ClubMember[];
@@ -104,7 +104,59 @@ export type ClubPost = {
   createdAt: number;
 };
 
+/** An event on a club's own calendar. The meets that a club hosts are listed beside these. */
+export type ClubEvent = {
+  id: string;
+  clubId: string;
+  title: string;
+  venue: string;
+  timezone: string;
+  startsAt: number;
+  endsAt: number;
+  /** In cents. */
+  price?: number;
+  cancelled?: boolean;
+  goingIds: string[];
+  /** Who has paid. A ticket stays paid when its holder steps back. */
+  ticketHolderIds: string[];
+  checkIns: { memberId: string; via: "host" | "photo"; createdAt: number }[];
+};
+
+type PartForSale = { kind: "part"; condition: string; brand?: string; catalogPartId?: string };
+
+type CarForSale = {
+  kind: "car";
+  year: number;
+  make: string;
+  model: string;
+  trim?: string;
+  mileage?: number;
+  mileageUnit: "km" | "mi";
+  carId?: string;
+};
+
+export type ClubSaleItem = PartForSale | CarForSale;
+
+export type ClubListing = {
+  id: string;
+  clubId: string;
+  sellerId: string;
+  status: "active" | "sold" | "closed" | "removed";
+  closedReason?: "seller_left" | "seller_removed";
+  removalReason?: string;
+  title: string;
+  /** In cents. */
+  price: number;
+  words: string;
+  pictures: Picture[];
+  item: ClubSaleItem;
+  createdAt: number;
+  updatedAt: number;
+};
+
 export type ClubRecords = {
+  clubEvents: ClubEvent[];
+  clubListings: ClubListing[];
   clubs: Club[];
   clubApplications: ClubApplication[];
   clubInvites: ClubInvite[];

@@ -2,9 +2,17 @@ import { type Raw, text } from "@/lib/read";
 import { yearTag } from "@/ui/time/calendar.rules";
 
 /** At local noon, so that the day is the same in every zone. */
-export function eventDateParts({ date }: Raw) {
+function noonOf(date: unknown) {
   const noon = new Date(`${text(date).slice(0, 10)}T12:00:00`);
-  if (!text(date) || Number.isNaN(noon.getTime())) return { mon: "TBD", day: "—" };
+  return text(date) && !Number.isNaN(noon.getTime()) ? noon : null;
+}
+
+/** An event's day in the device's short form; null without one. */
+export const localEventDay = (date: unknown) => noonOf(date)?.toLocaleDateString() ?? null;
+
+export function eventDateParts({ date }: Raw) {
+  const noon = noonOf(date);
+  if (!noon) return { mon: "TBD", day: "—" };
   const month = noon.toLocaleDateString("en-US", { month: "short" }).toUpperCase();
   return { mon: `${month} ${yearTag(noon)}`.trim(), day: String(noon.getDate()) };
 }

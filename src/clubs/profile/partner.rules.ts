@@ -1,4 +1,10 @@
+import { memberTypeOf } from "@/levels/memberTypes.rules";
+import { isOrganizerPage } from "@/levels/organizers.rules";
+import { uniqueBy } from "@/lib/lists";
 import { oneOf, record, text } from "@/lib/read";
+
+export const MAX_PARTNERS = 24;
+export const PARTNER_KIND_LABELS = { brand: "Brand", business: "Business", organizer: "Organizer", shop: "Shop" };
 
 /** A shop, brand, business or organizer page that a club shows beside its members. */
 export type ClubPartner = NonNullable<ReturnType<typeof readPartner>>;
@@ -21,4 +27,45 @@ export function readPartner(raw: unknown) {
     category: text(partner.category) || null,
     addedAt: text(partner.addedAt) || null,
   };
+}
+
+type Identity = Pick<ClubPartner, "type" | "id">;
+
+export const partnerKey = ({ type, id }: Identity) => `${type}:${id}`;
+
+export function partnerRoute({ type, id, username }: ClubPartner) {
+  if (type === "shop") return { pathname: "/shop/[id]", params: { id } } as const;
+  return username ? ({ pathname: "/member/[username]", params: { username } } as const) : null;
+}
+
+/** A search result that may be added. `likely` marks the kinds that the service accepts. */
+export type PartnerCandidate = Identity & { name: string; sub: string | null; image: string | null; likely: boolean };
+
+export function partnerCandidateFrom(result: unknown): PartnerCandidate | null {
+  const found = record(result);
+  const [id, username, image] = [text(found.id), text(found.username), text(found.avatar) || null];
+  if (!id) return null;
+  if (found.kind === "shop")
+    return {
+      type: "shop",
+      id,
+      name: text(found.name) || "Shop",
+      sub: text(found.location) || "Shop",
+      image,
+      likely: true,
+    };
+  if (found.kind !== "person" || found.isSelf) return null;
+  const label = (isOrganizerPage(found) && "Organizer page") || (memberTypeOf(found) === "brand" && "Brand");
+  const name = text(found.displayName) || username || "Account";
+  return { type: "user", id, name, sub: label || (username ? `@${username}` : null), image, likely: !!label };
+}
+
+export function partnerCandidates(results: readonly unknown[], current: readonly Identity[]) {
+  const taken = new Set(current.map(partnerKey));
+  const found = uniqueBy(
+    results.flatMap((result) => partnerCandidateFrom(result) ?? []),
+    partnerKey,
+  );
+  const open = found.filter((candidate) => !taken.has(partnerKey(candidate)));
+  return [...open.filter(({ likely }) => likely), ...open.filter(({ likely }) => !likely)];
 }

@@ -10,9 +10,10 @@ export function DialogHost() {
     if (!question) return;
     const buttons = question.buttons.map((button) => {
       const { title, kind } = typeof button === "string" ? { title: button, kind: undefined } : button;
-      return { text: title, style: kind, onPress: () => question.answer(title) };
+      return { text: title, style: kind, onPress: (typed?: string) => question.answer(title, typed) };
     });
-    Alert.alert(question.title, question.text, buttons);
+    if (question.field) Alert.prompt(question.title, question.text, buttons, "plain-text");
+    else Alert.alert(question.title, question.text, buttons);
   }, [question]);
   return null;
 }

@@ -1,0 +1,111 @@
+// A club's calendar: its own events and the meets that it hosts, in one shape.
+import { label12 } from "@/ui/time/timeOfDay.rules";
+import { iso } from "../../answers";
+import type { ClubEvent, Meet, World } from "../../world/world";
+import { checkIn } from "../meets/guestList";
+import { placeFor } from "../meets/place";
+import { canSeeMeet } from "../meets/rights";
+import { nextSlot, runningSlot, todayAt } from "../meets/schedule";
+
+const HOUR = 3_600_000;
+const WEEK = 7 * 24 * HOUR;
+const OPENS_BEFORE = 3 * HOUR;
+const CLOSES_AFTER = 6 * HOUR;
+
+type Guest = { memberId: string; rsvp: boolean; checkIn?: { via: string; createdAt: number } };
+
+export type CalendarEntry = {
+  id: string;
+  clubId: string;
+  title: string;
+  date: string;
+  meetId?: string;
+  cancelled: boolean;
+  guests: Guest[];
+  isCheckInOpen: () => boolean;
+  /** False when they were checked in before. */
+  checkIn: (memberId: string) => boolean;
+  /** What event lists show besides. */
+  details: () => object;
+};
+
+export const utcDay = (time: number) => iso(time).slice(0, 10);
+
+export function checkInTo(event: ClubEvent, memberId: string, via: "host" | "photo") {
+  if (event.checkIns.some((one) => one.memberId === memberId)) return false;
+  event.checkIns.push({ memberId, via, createdAt: Date.now() });
+  return true;
+}
+
+export function recapProblem(event: ClubEvent | undefined, pictures: string[]) {
+  if (!event || event.cancelled) return "This event can't be found.";
+  if (pictures.length === 0) return "A recap needs at least one photo.";
+  if (Date.now() < event.startsAt) return "Post your photos once the event has started.";
+  return Date.now() > event.endsAt + WEEK ? "Recap photos are taken for a week after the event." : null;
+}
+
+function ofEvent(event: ClubEvent): CalendarEntry {
+  const { id, clubId, title, venue, price, timezone, startsAt, endsAt, goingIds, checkIns } = event;
+  const memberIds = new Set([...goingIds, ...checkIns.map(({ memberId }) => memberId)]);
+  return {
+    id,
+    clubId,
+    title,
+    date: utcDay(startsAt),
+    cancelled: event.cancelled === true,
+    guests: [...memberIds].map((memberId) => ({
+      memberId,
+      rsvp: goingIds.includes(memberId),
+      checkIn: checkIns.find((one) => one.memberId === memberId),
+    })),
+    isCheckInOpen: () => Date.now() >= startsAt - OPENS_BEFORE && Date.now() <= endsAt + CLOSES_AFTER,
+    checkIn: (memberId) => checkInTo(event, memberId, "host"),
+    details: () => ({
+      venue,
+      startTime: new Date(startsAt).toLocaleTimeString("en-US", { timeStyle: "short", timeZone: timezone }),
+      price: price ?? 0,
+      currency: "cad",
+    }),
+  };
+}
+
+/** A meet of several nights stands for the next one. */
+function ofMeet(meet: Meet, clubId: string, viewerId: string | undefined): CalendarEntry {
+  const { date, startTime } = nextSlot(meet);
+  const places = meet.going.filter(({ night = date }) => night === date);
+  return {
+    id: meet.id,
+    clubId,
+    title: meet.title,
+    date,
+    meetId: meet.id,
+    cancelled: meet.status === "cancelled",
+    guests: places.map(({ memberId, checkIn }) => ({ memberId, rsvp: true, checkIn })),
+    isCheckInOpen: () => date === todayAt(meet) || !!runningSlot(meet),
+    checkIn: (memberId) => places.some((place) => place.memberId === memberId && checkIn(place, "host")),
+    details() {
+      const { venue, city } = placeFor(meet, { id: viewerId });
+      return {
+        venue: venue ?? city,
+        startTime: label12(startTime),
+        hostedMeet: true,
+        sourceMeetId: meet.id,
+        officialMeet: meet.official === true,
+      };
+    },
+  };
+}
+
+/** By date. Meets that the viewer may not see are left out. */
+export function calendarOf(world: World, clubId: string, viewerId: string | undefined) {
+  const events = world.clubEvents.filter((event) => event.clubId === clubId).map(ofEvent);
+  const meets = world.meets
+    .filter((meet) => meet.clubId === clubId && !meet.deletedAt && canSeeMeet(meet, { id: viewerId }))
+    .map((meet) => ofMeet(meet, clubId, viewerId));
+  return [...events, ...meets].sort((a, b) => a.date.localeCompare(b.date));
+}
+
+export function findEntry(world: World, id: string | undefined, viewerId: string) {
+  const { clubId } = [...world.clubEvents, ...world.meets].find((one) => one.id === id) ?? {};
+  return clubId ? calendarOf(world, clubId, viewerId).find((entry) => entry.id === id) : undefined;
+}
