@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubSaleFormScreen as default } from "@/clubs/sales/ClubSaleFormScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubSettingsScreen as default } from "@/clubs/settings/ClubSettingsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubCheckinScreen as default } from "@/clubs/checkin/ClubCheckinScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubFansScreen as default } from "@/clubs/fans/ClubFansScreen";

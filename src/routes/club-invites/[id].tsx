@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubInvitesScreen as default } from "@/clubs/invites/ClubInvitesScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubMemberStatusScreen as default } from "@/clubs/status/ClubMemberStatusScreen";

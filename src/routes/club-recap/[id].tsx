@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubRecapScreen as default } from "@/clubs/recap/ClubRecapScreen";

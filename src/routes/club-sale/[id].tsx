@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubSaleScreen as default } from "@/clubs/sales/ClubSaleScreen";

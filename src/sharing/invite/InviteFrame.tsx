@@ -7,7 +7,7 @@ import { PickerSheet } from "../people/PickerSheet";
 import { StatusLines, SubmitRow, TextLink } from "../people/sheetParts";
 import type { Invites } from "./useInvites";
 
-type Framing = "open" | "onClose" | "onClosed" | "title" | "subject" | "signIn" | "shopNote";
+type Framing = "open" | "onClose" | "onClosed" | "title" | "subject" | "signIn" | "shopNote" | "instead";
 type Props = Pick<ComponentProps<typeof PickerSheet>, Framing> & {
   invites: Invites;
   /** Beside the button. */

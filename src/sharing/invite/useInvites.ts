@@ -51,6 +51,14 @@ type Options = {
   words: Record<"ACCOUNT_CHANGED" | "NETWORK" | "INVITE_FAILED", string>;
   /** Who got one of these can't be picked again. */
   lockedStatuses: readonly InviteStatus[];
+  /** Why someone can't be picked, where that is known before any invite. */
+  markOf?: (recipient: Recipient) => string | null;
+  /** After such an error nothing more is sent in this opening. */
+  isFinal?: (code: string) => boolean;
+  /** After each round in which somebody was invited. */
+  onInvited?: () => void;
+  /** After a round without a refusal, in place of closing the sheet. */
+  onAllInvited?: (round: Recipient[]) => void;
 };
 
 export type Invites = ReturnType<typeof useInvites>;
@@ -58,7 +66,8 @@ export type Invites = ReturnType<typeof useInvites>;
 const INITIAL: State = { selection: emptySelection(), statuses: {}, invited: [], outcome: null, error: null };
 
 /** The rounds of invites of one opening of an invite sheet. */
-export function useInvites({ open, onClose, invite, words, lockedStatuses }: Options) {
+export function useInvites(options: Options) {
+  const { open, onClose, invite, words, lockedStatuses, markOf, isFinal, onInvited, onAllInvited } = options;
   const toast = useToast();
   const session = useGate();
   const picker = usePeoplePicker({ mode: "invite", open, ...session });
@@ -68,7 +77,8 @@ export function useInvites({ open, onClose, invite, words, lockedStatuses }: Opt
   const picked = selection.keys.length;
   const allRetry = picked > 0 && selection.keys.every((key) => isRetryable(statuses[key]));
   const button = inviteButton({ picked, allRetry, anyDone: invited.length > 0 });
-  const canSend = session.gate === "ready" && picked > 0 && !busy && picker.conversations !== null;
+  const isBlocked = busy || (!!error && !!isFinal?.(error.code));
+  const canSend = session.gate === "ready" && picked > 0 && !isBlocked && picker.conversations !== null;
   const refused = outcome?.refused.filter(
     ({ status, recipient }) => !isRetryable(status) || selection.byKey[recipient.key],
   );
@@ -99,7 +109,8 @@ export function useInvites({ open, onClose, invite, words, lockedStatuses }: Opt
   function settle(results: unknown) {
     const outcome = inviteOutcome(selection, results);
     const answered = [...outcome.done, ...outcome.refused].map(({ recipient, status }) => [recipient.key, status]);
-    const all = [...invited, ...outcome.done.map(({ recipient }) => recipient)];
+    const round = outcome.done.map(({ recipient }) => recipient);
+    const all = [...invited, ...round];
     change(() => ({
       selection: afterInviteRound(selection, outcome),
       statuses: { ...statuses, ...Object.fromEntries(answered) },
@@ -107,7 +118,10 @@ export function useInvites({ open, onClose, invite, words, lockedStatuses }: Opt
       invited: outcome.refused.length > 0 ? all : invited,
       outcome,
     }));
-    if (outcome.refused.length === 0) finish(all);
+    if (round.length > 0) onInvited?.();
+    if (outcome.refused.length > 0) return;
+    if (onAllInvited) onAllInvited(round);
+    else finish(all);
   }
 
   async function send() {
@@ -124,9 +138,15 @@ export function useInvites({ open, onClose, invite, words, lockedStatuses }: Opt
     setBusy(false);
   }
 
-  function noteFor({ key }: Recipient): RowNote | null {
-    const status = statuses[key];
-    return status ? { text: INVITE_ROW_WORDS[status], tone: inviteTone(status) } : null;
+  function noteFor(recipient: Recipient): RowNote | null {
+    const [status, mark] = [statuses[recipient.key], markOf?.(recipient)];
+    if (status) return { text: INVITE_ROW_WORDS[status], tone: inviteTone(status) };
+    return mark ? { text: mark, tone: "muted" } : null;
+  }
+
+  function isLocked(recipient: Recipient) {
+    const status = statuses[recipient.key];
+    return status ? lockedStatuses.includes(status) : !!markOf?.(recipient);
   }
 
   return {
@@ -142,10 +162,10 @@ export function useInvites({ open, onClose, invite, words, lockedStatuses }: Opt
       picker,
       selection,
       cap: MAX_INVITES,
-      busy,
+      busy: isBlocked,
       noteFor,
       isDone: ({ key }: Recipient) => isInvitedStatus(statuses[key]),
-      isLocked: ({ key }: Recipient) => lockedStatuses.some((status) => status === statuses[key]),
+      isLocked,
       chipFailed: (key: string) => isRetryable(statuses[key]),
       onToggle: (recipient: Recipient) => select({ type: "toggle", recipient, cap: MAX_INVITES }),
       onRemove: (key: string) => select({ type: "remove", key }),

@@ -33,6 +33,8 @@ type Props = {
   footer: ReactNode;
   /** At the very bottom, whatever the gate says. */
   below?: ReactNode;
+  /** Shown in place of everything else, such as a confirmation. */
+  instead?: ReactNode;
 };
 
 /** The frame of the send sheet and the invite sheets. */
@@ -46,6 +48,13 @@ export function PickerSheet(props: Props) {
     await afterModalLeaves();
     router.push("/login");
   }
+
+  if (props.instead)
+    return (
+      <Sheet open={open} onClose={onClose} onClosed={onClosed}>
+        {props.instead}
+      </Sheet>
+    );
 
   return (
     <Sheet open={open} onClose={() => busy || onClose()} onClosed={onClosed}>

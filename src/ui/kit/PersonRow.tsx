@@ -21,15 +21,24 @@ type Props = {
   /** Opens the page; without it the row leads nowhere. */
   onOpen?: () => void;
   chevron?: boolean;
+  /** For the part that opens, where its words don't say what a press does. */
+  "aria-label"?: string;
   /** A button of its own at the end of the row. */
   children?: ReactNode;
 };
 
 /** One person, club or shop in a list. */
-export function PersonRow({ name, avatar, picture, marks, line, more, onOpen, chevron = false, children }: Props) {
+export function PersonRow(props: Props) {
+  const { name, avatar, picture, marks, line, more, onOpen, chevron = false, children } = props;
   return (
     <View style={styles.row}>
-      <Tappable role={onOpen && "link"} disabled={!onOpen} onPress={onOpen} style={styles.main}>
+      <Tappable
+        role={onOpen && "link"}
+        aria-label={props["aria-label"]}
+        disabled={!onOpen}
+        onPress={onOpen}
+        style={styles.main}
+      >
         {picture ?? <Avatar uri={avatar} size={40} />}
         <View style={styles.words}>
           <View style={styles.title}>

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubEventsScreen as default } from "@/clubs/events/ClubEventsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubMembersScreen as default } from "@/clubs/members/ClubMembersScreen";

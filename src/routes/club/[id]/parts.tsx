@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ClubPartsScreen as default } from "@/clubs/sales/ClubListingsTab";

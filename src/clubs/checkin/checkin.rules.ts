@@ -1,0 +1,26 @@
+import { list, type Raw, record, text } from "@/lib/read";
+import { localEventDay } from "../events/eventDate.rules";
+
+export type ClubCheckinPerson = NonNullable<ReturnType<typeof readPerson>>;
+
+function readPerson({ userId, name, username, avatar, rsvp, checkedIn }: Raw) {
+  if (!text(userId)) return null;
+  return {
+    userId: text(userId),
+    shownName: text(name) || (text(username) ? `@${username}` : "Member"),
+    searched: `${text(name)} ${text(username)}`.toLowerCase(),
+    avatar: text(avatar),
+    rsvp: !!rsvp,
+    checkedIn: checkedIn ? { via: text(record(checkedIn).via) } : null,
+  };
+}
+
+export const readCheckinList = ({ title, date, windowOpen, people }: Raw) => ({
+  title: text(title),
+  day: localEventDay(date),
+  windowOpen: windowOpen === true,
+  people: list(people, readPerson),
+});
+
+export const peopleMatching = (people: readonly ClubCheckinPerson[], typed: string) =>
+  people.filter(({ searched }) => searched.includes(typed.trim().toLowerCase()));

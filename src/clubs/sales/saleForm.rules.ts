@@ -1,0 +1,69 @@
+import type { PartLink } from "@/garage/parts/parts.rules";
+import { parseMoney } from "@/lib/money";
+import type { ClubListing, ClubListingBody, ClubListingKind, GarageCarForSale } from "./listings.rules";
+
+export type SaleForm = ReturnType<typeof saleFormOf>;
+
+const written = (value: number | null | undefined) => (typeof value === "number" ? String(value) : "");
+
+/** Empty without a listing. */
+export function saleFormOf(listing?: ClubListing | null) {
+  const { title = "", catalogPartId, brand } = listing ?? {};
+  const part: PartLink | null = catalogPartId ? { catalogPartId, name: title, brand: brand ?? "" } : null;
+  return {
+    title,
+    price: written(listing?.price),
+    description: listing?.description ?? "",
+    photos: listing?.photos ?? [],
+    condition: listing?.condition ?? "used",
+    brand: brand ?? "",
+    part,
+    year: written(listing?.year),
+    make: listing?.make ?? "",
+    model: listing?.model ?? "",
+    trim: listing?.trim ?? "",
+    mileage: written(listing?.mileage),
+    mileageUnit: listing?.mileageUnit ?? "km",
+    vehicleId: listing?.vehicleId ?? null,
+  };
+}
+
+/** What linking a garage car fills in. A mileage that was typed stays. */
+export const withGarageCar = (form: SaleForm, car: GarageCarForSale): SaleForm => ({
+  ...form,
+  vehicleId: car.id,
+  year: written(car.year) || form.year,
+  make: car.make ?? form.make,
+  model: car.model ?? form.model,
+  trim: car.trim ?? form.trim,
+  mileage: form.mileage || written(car.mileage),
+});
+
+/** The request's body, or what is missing for it. */
+export function saleBody(kind: ClubListingKind, form: SaleForm): ClubListingBody | string {
+  const price = parseMoney(form.price);
+  if (!price) return "Set a price.";
+  const common = { title: form.title.trim(), price, description: form.description.trim(), photos: form.photos };
+  if (kind === "part") {
+    if (!common.title) return "Give the part a title.";
+    return {
+      ...common,
+      condition: form.condition,
+      brand: form.brand.trim() || null,
+      catalogPartId: form.part?.catalogPartId ?? null,
+    };
+  }
+  const [year, make, model] = [Number(form.year), form.make.trim(), form.model.trim()];
+  if (!year || !make || !model) return "Give the car’s year, make and model.";
+  const mileage = form.mileage ? Math.round(Number(form.mileage)) : null;
+  return {
+    ...common,
+    year,
+    make,
+    model,
+    trim: form.trim.trim() || null,
+    mileage,
+    mileageUnit: form.mileageUnit,
+    vehicleId: form.vehicleId,
+  };
+}

@@ -1,0 +1,98 @@
+// The club settings form: how a club fills it, and what it sends.
+
+import { hasRules, toRestriction } from "@/garage/restrictions/restrictions.rules";
+import { numeric, record, text } from "@/lib/read";
+import { toDate } from "@/ui/time/calendar.rules";
+import { type Club, clubRulesOf, linesOf } from "../clubs.rules";
+import { clubHasDues } from "../dues.rules";
+import { clubJoinMode } from "../joining/joinMode.rules";
+import { type ClubReach, clampRadius, radiusIsValid, reachBody } from "../reach/reach.rules";
+import { clubMarketTabs } from "../sales/listings.rules";
+
+export type SettingsForm = ReturnType<typeof settingsFormOf>;
+
+export function settingsFormOf(club: Club) {
+  const [requirements, home] = [
+    record(Array.isArray(club.requirements) ? null : club.requirements),
+    record(club.homeBase),
+  ];
+  const reach: ClubReach = {
+    scope: club.scope === "global" ? "global" : "local",
+    radiusKm: clampRadius(club.radiusKm),
+    homeBase: null,
+    cityLabel: text(home.city) || text(home.region) || null,
+  };
+  const tags: unknown[] = Array.isArray(club.vehicleEligibility) ? club.vehicleEligibility : [];
+  return {
+    name: text(club.name),
+    region: text(club.region),
+    description: text(club.description),
+    /** Also holds whatever the club has that is not among the chips. */
+    tags,
+    rules: clubRulesOf(club).join("\n"),
+    requirements: {
+      minModLevel: numeric(requirements.minModLevel) ?? 0,
+      tags: Array.isArray(requirements.tags) ? requirements.tags.filter((tag) => typeof tag === "string") : [],
+    },
+    /** Undefined until touched where the club says neither: saving must not open such a club to followers. */
+    followersEnabled: typeof club.followersEnabled === "boolean" ? club.followersEnabled : undefined,
+    joinMode: clubJoinMode(club),
+    joinModeChanged: false,
+    hasDues: clubHasDues(club),
+    marketTabs: clubMarketTabs(club),
+    restriction: hasRules(club.vehicleRestriction) ? toRestriction(club.vehicleRestriction) : null,
+    reach,
+    reachEdited: false,
+    hadHomeBase: club.listedAs === "local" || (club.scope === "local" && !!club.homeBase),
+  };
+}
+
+function reachProblem({ reach, reachEdited, hadHomeBase }: SettingsForm) {
+  const keepsItsCity = hadHomeBase && radiusIsValid(reach.radiusKm);
+  const checked = reachBody(reach);
+  return !reachEdited || keepsItsCity || checked.ok ? null : checked.error;
+}
+
+export function settingsProblem(form: SettingsForm) {
+  if (form.name.trim().length < 3) return "The club needs a name.";
+  if (form.description.trim().length < 20) return "Say a bit more in the description.";
+  return reachProblem(form);
+}
+
+const reachKeys = ({ scope, radiusKm, homeBase }: ClubReach) =>
+  scope === "global" ? { scope } : { scope, radiusKm: clampRadius(radiusKm), ...(homeBase && { homeBase }) };
+
+export const settingsBody = (form: SettingsForm) => ({
+  name: form.name.trim(),
+  region: form.region.trim(),
+  description: form.description.trim(),
+  vehicleEligibility: form.tags,
+  requirements: { ...form.requirements, other: linesOf(form.rules).join("\n") },
+  ...(form.followersEnabled !== undefined && { followersEnabled: form.followersEnabled }),
+  ...(form.joinModeChanged && !form.hasDues && { joinMode: form.joinMode }),
+  marketTabs: form.marketTabs,
+  vehicleRestriction: hasRules(form.restriction) ? form.restriction : null,
+  ...(form.reachEdited && reachKeys(form.reach)),
+});
+
+export const OWNER_ONLY = "Only the club owner can change these.";
+
+export const settingsRefusalWords = (message: string) => (/forbidden|owner/i.test(message) ? OWNER_ONLY : message);
+
+export function restrictionNote({ vehicleRestrictionSince }: Club) {
+  const since = toDate(vehicleRestrictionSince)?.toLocaleDateString();
+  return since
+    ? `On since ${since}. Members who joined before then keep their place.`
+    : "New members apply with an eligible car from their garage. Members already in are grandfathered; followers are never restricted.";
+}
+
+/** The largest centred area of a picture that has the aspect (width over height). */
+export function centredCrop(width: number, height: number, aspect: number) {
+  const [across, down] = [Math.min(width, Math.floor(height * aspect)), Math.min(height, Math.floor(width / aspect))];
+  return {
+    originX: Math.floor((width - across) / 2),
+    originY: Math.floor((height - down) / 2),
+    width: across,
+    height: down,
+  };
+}

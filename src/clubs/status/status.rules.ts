@@ -1,0 +1,56 @@
+// One member's place in a club, as the status screen shows it.
+
+import { memberRouteParam } from "@/identity/standing.rules";
+import { number, type Raw, record, records, text } from "@/lib/read";
+import { counted } from "@/lib/text";
+import { toDate } from "@/ui/time/calendar.rules";
+import { parseClubCarStatus, readStatusCar } from "../clubCar/clubCar.rules";
+import { localEventDay } from "../events/eventDate.rules";
+import { attendedSummary, joinedViaLabel } from "../review/review.rules";
+
+export type ClubMemberStatus = ReturnType<typeof readMemberStatus>;
+export type StatusEvent = ReturnType<typeof readEvent>;
+export type StatusCar = ClubMemberStatus["cars"][number];
+
+const sentenceCase = (words: string) => words.charAt(0).toUpperCase() + words.slice(1);
+
+function readEvent({ eventId, title, date, type, verified, meetId }: Raw) {
+  return {
+    id: String(eventId),
+    title: text(title),
+    line: [localEventDay(date) ?? "Date to be announced", text(type)].filter(Boolean).join(" · "),
+    verified: verified === true,
+    meetId: meetId ? String(meetId) : null,
+  };
+}
+
+function rsvpLine({ rsvpdCount, capped }: Raw) {
+  return `${counted(number(rsvpdCount), "event")}${capped ? " (the club’s latest events)" : ""}`;
+}
+
+export function readMemberStatus(raw: Raw) {
+  const [member, events, { id: applicationId }] = [record(raw.member), record(raw.events), record(raw.application)];
+  const [userId, username] = [text(member.userId), text(member.username)];
+  const handle = username ? `@${username}` : null;
+  return {
+    userId,
+    name: text(member.displayName) || handle || "Member",
+    handle,
+    avatar: text(member.avatar),
+    profile: memberRouteParam({ username, accountGone: member.accountGone }, userId),
+    facts: [
+      { label: "Joined", value: toDate(member.joinedAt)?.toLocaleDateString() ?? "—" },
+      { label: "How", value: joinedViaLabel(member.joinedVia) },
+      { label: "Role", value: sentenceCase(text(member.role) || "member") },
+      { label: "Status", value: sentenceCase(text(member.status).replace("_", " ")) || "—" },
+    ],
+    cars: records(raw.cars).map((car) => ({ ...readStatusCar(car), as: text(car.as) })),
+    clubCar: parseClubCarStatus(raw.clubCar),
+    applicationId: applicationId ? String(applicationId) : null,
+    attendedLine: attendedSummary(events),
+    /** Null while the service has no attendance to give. */
+    attended: Array.isArray(events.attended) ? records(events.attended).map(readEvent) : null,
+    rsvpLine: rsvpLine(events),
+    rsvpd: records(events.rsvpd).map(readEvent),
+  };
+}
