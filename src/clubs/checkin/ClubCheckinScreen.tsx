@@ -34,7 +34,7 @@ export function ClubCheckinScreen() {
   const load = useLoad(async () => {
     if (!me) throw new ServiceError("SIGNED_OUT", 403);
     return readCheckinList(await listClubEventCheckins(eventId));
-  }, [eventId]);
+  }, [eventId, me]);
 
   function body() {
     if (refusalStatus(load.failed) === 403)

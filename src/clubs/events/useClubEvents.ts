@@ -3,7 +3,7 @@ import { ServiceError } from "@/lib/errors";
 import { openAndWait } from "@/platform/browser";
 import { listClubEvents, rsvpClubEvent, startClubEventCheckout } from "@/services/clubs/events";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
-import { useLoad } from "@/ui/load/useLoad";
+import { useKeyedLoad } from "@/ui/load/useLoad";
 import { chosenSince, useToggles } from "@/ui/load/useToggles";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { useToast } from "@/ui/toast/useToast";
@@ -33,7 +33,8 @@ export function useClubEvents() {
   const signInFirst = useSignInFirst();
   const answers = useToggles(sendRsvp);
   const checkout = useClubAction();
-  const load = useLoad(() => fetchEvents(clubId), [clubId, standing]);
+  // Joining or leaving changes what the service lists.
+  const load = useKeyedLoad(() => fetchEvents(clubId), [clubId, standing]);
 
   const isGoing = (event: ClubEvent) =>
     chosenSince(answers.choice(event.id), load.data?.askedAt ?? 0) ?? isGoingStatus(event.rsvpStatus);

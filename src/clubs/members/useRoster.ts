@@ -5,7 +5,7 @@ import { listClubInvites } from "@/services/clubs/invites";
 import { listClubMembersPage } from "@/services/clubs/members";
 import { listClubPartners, removeClubPartner } from "@/services/clubs/profile";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
-import { useLoad } from "@/ui/load/useLoad";
+import { useKeyedLoad, useLoad } from "@/ui/load/useLoad";
 import { usePages } from "@/ui/load/usePages";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { useToast } from "@/ui/toast/useToast";
@@ -44,7 +44,7 @@ export function useRoster() {
     async (held: ClubPartner[] = []) => (isMember ? listClubPartners(clubId).catch(() => held) : []),
     [clubId, isMember],
   );
-  const invites = useLoad(
+  const invites = useKeyedLoad(
     async () => (canInvite ? countOrNull(listClubInvites(clubId)) : null),
     [clubId, canInvite, invitesVersion],
   );

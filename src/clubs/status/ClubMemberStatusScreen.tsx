@@ -34,7 +34,7 @@ export function ClubMemberStatusScreen() {
     if (!me) throw new ServiceError("SIGNED_OUT", 403);
     if (!clubId || !userId) throw new ServiceError("BAD_LINK");
     return readMemberStatus(await getClubMemberStatus(clubId, userId));
-  }, [clubId, userId]);
+  }, [clubId, userId, me]);
 
   function body() {
     const status = load.data;

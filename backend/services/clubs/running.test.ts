@@ -1,0 +1,161 @@
+import { caller } from "@tests/services";
+import { carId } from "../../world/garage/garage";
+import { clubId, idOf, shopId } from "../../world/ids";
+import { memberId } from "../../world/people";
+import { everyday } from "../../world/scenarios/everyday";
+
+const CLUB = `/clubs/${clubId("night-shift")}`;
+const member = (name: string, club = CLUB) => `${club}/members/${memberId(name)}`;
+const event = (title: string) => `/events/${idOf(`club event ${title}`)}`;
+const COILOVERS = `${CLUB}/listings/${idOf("club listing Street Coilovers")}`;
+const PART = { kind: "part", title: "Jack stands", price: 12.5, condition: "used" };
+
+function start() {
+  const world = everyday();
+  return { world, call: caller(world, "/clubs") };
+}
+
+describe("each standing may do just its own", () => {
+  // From the lowest standing to the highest. Mei is past due in these cases.
+  const STANDINGS = {
+    guest: null,
+    applicant: "ellie",
+    invited: "walter",
+    fan: "yuki",
+    pastDue: "mei",
+    member: "dario",
+    moderator: "kwame",
+    admin: "marit",
+    owner: "samira",
+  };
+  const ALL = Object.keys(STANDINGS);
+  const from = (lowest: string) => ALL.slice(ALL.indexOf(lowest));
+
+  test.each<[method: string, what: string, path: string, allowed: string[], body?: object]>([
+    ["GET", "events", `${CLUB}/events`, ALL],
+    ["GET", "fans", `${CLUB}/followers`, from("fan")],
+    ["GET", "the roster", `${CLUB}/members`, from("member")],
+    ["GET", "partners", `${CLUB}/partners`, from("member")],
+    ["GET", "listings", `${CLUB}/listings?kind=part`, from("member")],
+    ["GET", "a listing", COILOVERS, from("member")],
+    ["POST", "a listing", `${CLUB}/listings`, from("member"), PART],
+    ["POST", "an RSVP", `${event("Noodle Run")}/rsvp`, from("member"), { status: "going" }],
+    ["POST", "a checkout", `${event("Karting After Dark")}/checkout`, from("member"), {}],
+    ["PUT", "the moderator's listing", COILOVERS, ["moderator"], { status: "sold" }],
+    [
+      "DELETE",
+      "another's listing",
+      `${CLUB}/listings/${idOf("club listing Turbo, needs a rebuild")}`,
+      from("moderator"),
+      {},
+    ],
+    ["GET", "another's status", `${member("omar")}/status`, from("moderator")],
+    ["POST", "a club car decision", `${member("omar")}/club-car`, from("moderator"), { decision: "approve" }],
+    ["GET", "check-ins", `${event("Noodle Run")}/checkins`, from("moderator")],
+    ["POST", "a check-in", `${event("Noodle Run")}/checkin`, from("moderator"), { userId: memberId("rosa") }],
+    ["PUT", "roles", `${CLUB}/roles`, from("admin"), { roles: [] }],
+    ["PUT", "custom roles", `${member("rosa")}/custom-roles`, from("admin"), { roleIds: ["marshal"] }],
+    ["POST", "a partner", `${CLUB}/partners`, from("admin"), { type: "shop", id: shopId("halden") }],
+    ["DELETE", "a partner", `${CLUB}/partners/shop/${shopId("brass-nut")}`, from("admin")],
+    ["PUT", "branding", `${CLUB}/branding`, from("admin"), { logoUrl: null }],
+    ["PUT", "a new moderator", `${member("rosa")}/role`, from("admin"), { role: "moderator" }],
+    ["POST", "a member's removal", `${member("rosa")}/remove`, from("admin"), {}],
+    ["PUT", "a new admin", `${member("rosa")}/role`, ["owner"], { role: "admin" }],
+    ["POST", "an admin's removal", `${member("andre")}/remove`, ["owner"], {}],
+    ["POST", "the owner's removal", `${member("samira")}/remove`, [], {}],
+    ["PUT", "the owner's role", `${member("samira")}/role`, [], { role: "member" }],
+  ])("%s %s", async (...[method, , path, allowed, body]) => {
+    const { world, call } = start();
+    const [club] = world.clubs;
+    if (!club) throw new Error("The demo has no clubs");
+    club.followers = [memberId("yuki")];
+    for (const one of club.members) one.pastDue = one.memberId === memberId("mei");
+    const before = { clubs: world.clubs, clubListings: world.clubListings };
+    const accepted: string[] = [];
+    for (const [standing, name] of Object.entries(STANDINGS)) {
+      Object.assign(world, structuredClone(before));
+      if ((await call(name, method, path, body)).success) accepted.push(standing);
+    }
+    expect(accepted).toEqual(allowed);
+  });
+});
+
+test("a club has exactly one owner through handovers, also two at once", async () => {
+  const { world, call } = start();
+  const club = `/clubs/${clubId("salt-road")}`;
+  const owners = () =>
+    world.clubs.find(({ slug }) => slug === "salt-road")?.members.filter(({ role }) => role === "owner");
+  const handOver = (by: string, to: string) => call(by, "POST", `${club}/transfer-ownership`, { userId: memberId(to) });
+
+  expect((await handOver("freya", "maeve")).code).toBe("NOT_ALLOWED");
+  expect((await handOver("callum", "marit")).code).toBe("NOT_A_MEMBER");
+  expect((await call("callum", "POST", `${club}/cancel-membership`, {})).code).toBe("OWNER_CANNOT_LEAVE");
+  const both = await Promise.all([handOver("callum", "maeve"), handOver("callum", "luc")]);
+  expect(both.filter(({ success }) => success)).toHaveLength(1);
+  expect((await call("callum", "POST", `${club}/cancel-membership`, {})).success).toBe(true);
+  expect(owners()).toHaveLength(1);
+  expect(owners()?.[0]?.memberId).not.toBe(memberId("callum"));
+});
+
+test.each([
+  ["old-iron", "viktor"],
+  ["night-shift", "samira"],
+])("%s takes money, so only support can hand it over", async (slug, owner) => {
+  const { code } = await start().call(owner, "POST", `/clubs/${clubId(slug)}/transfer-ownership`, {
+    userId: memberId("rosa"),
+  });
+  expect(code).toBe("TRANSFER_NEEDS_SUPPORT");
+});
+
+test("removing a member closes their listings and tells them why", async () => {
+  const { world, call } = start();
+  await call("marit", "POST", `${member("kwame")}/remove`, { reason: "Burnouts" });
+  expect((await call("marit", "GET", COILOVERS)).listing).toMatchObject({
+    status: "closed",
+    closedReason: "seller_removed",
+  });
+  expect((await call("dario", "GET", COILOVERS)).code).toBe("NOT_FOUND");
+  expect(JSON.stringify(world.notifications)).toContain("You were removed from the club. Burnouts");
+});
+
+test("a paid event takes no RSVP without a ticket, and restores a ticket that was stepped back from", async () => {
+  const { call } = start();
+  const karting = event("Karting After Dark");
+  expect((await call("dario", "POST", `${karting}/rsvp`, { status: "going" })).code).toBe("TICKET_REQUIRED");
+  await call("bilal", "POST", `${karting}/rsvp`, { status: "not-going" });
+  expect((await call("bilal", "POST", `${karting}/checkout`, {})).restored).toBe(true);
+});
+
+test("check-in is refused outside its window, and tells a repeat", async () => {
+  const { call } = start();
+  const checkIn = (title: string, name: string) =>
+    call("kwame", "POST", `${event(title)}/checkin`, { userId: memberId(name) });
+  expect((await checkIn("Wash and Wax Night", "mei")).code).toBe("CHECKIN_CLOSED");
+  expect((await checkIn("Noodle Run", "rosa")).data.already).toBe(false);
+  expect((await checkIn("Noodle Run", "rosa")).data.already).toBe(true);
+});
+
+test("a club car must be the member's own and shown; in a club by approval it waits for a leader", async () => {
+  const { world, call } = start();
+  const submit = (name: string, club: string, vehicleId?: string) =>
+    call(name, "PUT", `${club}/my-vehicle`, { vehicle: { vehicleId } });
+  const hidden = world.cars.find((car) => car.ownerId === memberId("samira") && car.hidden);
+  expect((await submit("samira", CLUB, hidden?.id)).code).toBe("VEHICLE_HIDDEN");
+  expect((await submit("samira", CLUB, carId("brz"))).code).toBe("VEHICLE_NOT_YOURS");
+  expect((await submit("omar", CLUB, carId("s13"))).pending).toBe(false);
+  expect((await submit("raj", `/clubs/${clubId("flat-four-society")}`, carId("brz"))).pending).toBe(true);
+});
+
+test("pictures and listings take only what the sender has uploaded", async () => {
+  const { call } = start();
+  const foreign = "https://example.org/pixel.jpg";
+  expect((await call("marit", "PUT", `${CLUB}/branding`, { coverImage: foreign })).status).toBe(400);
+  expect((await call("marit", "POST", `${CLUB}/listings`, { ...PART, photos: [foreign] })).status).toBe(400);
+});
+
+test("deleting a custom role takes it from its holders", async () => {
+  const { call } = start();
+  await call("marit", "PUT", `${CLUB}/roles`, { roles: [{ id: "marshal", label: " Lot  marshal " }] });
+  const { members } = await call("marit", "GET", `${CLUB}/members`);
+  expect(members).toContainEqual(expect.objectContaining({ userId: memberId("kwame"), customRoleIds: ["marshal"] }));
+});

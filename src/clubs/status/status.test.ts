@@ -1,0 +1,26 @@
+import { clubCarPromptOf } from "../clubCar/clubCar.rules";
+import { readMemberStatus } from "./status.rules";
+
+test.each([
+  [{ clubCarNeeded: true, pendingClubVehicle: {} }, "pending"],
+  [{ clubCarNeeded: true, pendingClubVehicle: "car" }, "needed"],
+  [{ clubCarNeeded: "true" }, null],
+  [null, null],
+])("the club car prompt for %j is %s", (membership, prompt) => {
+  expect(clubCarPromptOf(membership)).toBe(prompt);
+});
+
+test("a sparse status still reads, and links by user id", () => {
+  const status = readMemberStatus({
+    member: { userId: "u1", status: "pending_payment" },
+    events: { attended: null, rsvpdCount: 1, capped: true, rsvpd: [{ eventId: "e", type: "Drive" }] },
+  });
+  expect(status.facts.map(({ value }) => value)).toEqual(["—", "—", "Member", "Pending payment"]);
+  expect(status).toMatchObject({
+    name: "Member",
+    profile: "u1",
+    attended: null,
+    rsvpLine: "1 event (the club’s latest events)",
+    rsvpd: [{ line: "Date to be announced · Drive" }],
+  });
+});
