@@ -68,11 +68,11 @@ export function cruiseDemo({ now, cars }: CoreWorld): CruiseRecords {
         lobbyId: lobbyId("Night Shift Noodle Run"),
         type: "report",
         text: "mei reported a hazard",
-        lat: corner("toronto", -4, 6).lat,
-        lng: corner("toronto", -4, 6).lng,
+        lat: corner("toronto", -4, 4).lat,
+        lng: corner("toronto", -4, 4).lng,
         createdAt: now - 16 * MINUTE,
       },
     ],
-    roadReports: [report("hazard", "mei", -4, 6), report("camera", "andre", -8, 2), report("closure", "isaac", 2, 3)],
+    roadReports: [report("hazard", "mei", -4, 4), report("camera", "andre", -7, 2), report("closure", "isaac", 2, 3)],
   };
 }

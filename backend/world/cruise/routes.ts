@@ -31,7 +31,7 @@ const PLANS: Plan[] = [
     name: "Midnight Noodle Loop",
     by: "samira",
     description: "Four corners and a bowl of soup. Go after eleven, when the lights stay green. Mind the tram rails.",
-    stops: loop("toronto", -8, 6),
+    stops: loop("toronto", -7, 4),
     scenery: ["Urban", "Lakeside"],
     difficulty: "easy",
   },

@@ -1,0 +1,32 @@
+import { endTrip, recordPoint, startTrip } from "./tripRecorder";
+
+beforeAll(() => jest.useFakeTimers());
+
+/** Each leg is `metres` long and takes `seconds`. */
+function drive(legs: number, metres: number, seconds: number, speed: number | null = metres / seconds) {
+  startTrip();
+  for (let leg = 0; leg <= legs; leg++) {
+    recordPoint((leg * metres) / 111_195, 0, speed);
+    jest.setSystemTime(Date.now() + seconds * 1000);
+  }
+  return endTrip();
+}
+
+test("three hours keep at most 3000 points, and the whole distance", () => {
+  const trip = drive(3 * 3600, 100 / 3.6, 1);
+  expect(trip?.points.length).toBeLessThanOrEqual(3000);
+  expect(trip).toMatchObject({ distanceKm: expect.closeTo(300, 1), topSpeedKph: 100, avgMovingKph: 100 });
+  expect(endTrip()).toBeNull();
+});
+
+test.each([
+  ["900 m in 10 minutes", 10, 90, 60],
+  ["1.2 km in 100 s", 10, 120, 10],
+  ["jumps of 800 m", 10, 800, 60],
+])("%s make no summary", (_name, legs, metres, seconds) => {
+  expect(drive(legs, metres, seconds)).toBeNull();
+});
+
+test("fixes without a speed never count as moving", () => {
+  expect(drive(10, 120, 18, null)).toMatchObject({ durationMs: 180_000, avgMovingKph: 0 });
+});
