@@ -17,7 +17,13 @@ export const SHARE_ICON: Record<ShareKind, IconName> = {
   profile: "person-circle",
 };
 
-export const shareIcon = (kind: string): IconName => (isShareKind(kind) ? SHARE_ICON[kind] : "link");
+// A club is never shared, but is the subject of its invite sheet.
+export const kindLabel = (kind: string) => (kind === "club" ? "Club" : shareLabel(kind));
+
+export function shareIcon(kind: string): IconName {
+  if (kind === "club") return "people";
+  return isShareKind(kind) ? SHARE_ICON[kind] : "link";
+}
 
 type Props = { kind: string; badge?: string; mine?: boolean };
 
@@ -25,7 +31,7 @@ export function KindChip({ kind, badge, mine = false }: Props) {
   return (
     <View style={styles.chip}>
       <Icon name={shareIcon(kind)} size={11} color={C.orange} />
-      <Words style={styles.label}>{shareLabel(kind).toUpperCase()}</Words>
+      <Words style={styles.label}>{kindLabel(kind).toUpperCase()}</Words>
       {badge ? (
         <Words numberOfLines={1} style={[styles.label, styles.badge, mine && styles.myBadge]}>
           {badge.toUpperCase()}
