@@ -13,6 +13,8 @@ export type Intent = Partial<Price> & {
   /** Set once it has succeeded. */
   payment_method?: string;
   card?: { brand: string; last4: string; exp_month: number; exp_year: number };
+  /** Plays the provider's webhook. */
+  onSucceeded?: () => void;
 };
 
 type Refusal = { type: string; code: string; message: string; decline_code?: string };
@@ -62,6 +64,7 @@ export function confirmIntent(intent: Intent, typed: string, exp_month = 12, exp
   intent.status = "succeeded";
   intent.payment_method = newId("pm");
   intent.card = { brand, last4: number.slice(-4), exp_month, exp_year };
+  intent.onSucceeded?.();
 }
 
 export const cards = (world: World) =>

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BookedScreen as default } from "@/shops/booking/BookedScreen";

@@ -1,2 +1,2 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BookingScreen as default } from "@/shops/booking/BookingScreen";
 export { RouteErrorBoundary as ErrorBoundary } from "@/ui/state/RouteErrorBoundary";

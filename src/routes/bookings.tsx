@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BookingsScreen as default } from "@/shops/bookings/BookingsScreen";

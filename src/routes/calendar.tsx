@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CalendarScreen as default } from "@/shops/bookings/CalendarScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MyJobsScreen as default } from "@/shops/jobs/MyJobsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PostJobScreen as default } from "@/shops/board/PostJobScreen";

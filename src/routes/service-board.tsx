@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ServiceBoardScreen as default } from "@/shops/board/ServiceBoardScreen";

@@ -1,10 +1,11 @@
 import type { CoreWorld } from "../world";
 import { jobs } from "./jobs";
 import type { BookingRecords } from "./records";
+import { promoCodes, serviceJobs } from "./serviceJobs";
 
-export const bookingsDemo = ({ now }: CoreWorld): BookingRecords => ({
-  jobs: jobs(now),
-  serviceJobs: [],
-  promoCodes: [],
+export const bookingsDemo = (core: CoreWorld): BookingRecords => ({
+  jobs: jobs(core.now),
+  serviceJobs: serviceJobs(core),
+  promoCodes: promoCodes(core.now),
   calendarFeeds: [],
 });

@@ -10,7 +10,13 @@ type Opened = Omit<Shop, Derived> & {
   staff?: string[];
   at: PlaceName;
   open: string;
-  services: [name: string, dollars: number, minutes: number][];
+  services: [
+    name: string,
+    dollars: number,
+    minutes: number,
+    category: string,
+    byCar?: ShopOffering["vehiclePricing"],
+  ][];
   posts?: [daysAgo: number, words: string, picture?: string][];
 };
 
@@ -38,9 +44,10 @@ const SHOPS: Opened[] = [
     verified: true,
     open: "tuesday wednesday thursday friday 08:30-17:30 saturday 09:00-13:00",
     services: [
-      ["Carburettor synchronisation", 160, 90],
-      ["Points to electronic ignition", 240, 120],
-      ["Pre-purchase inspection, classics", 195, 120],
+      ["Carburettor synchronisation", 160, 90, "engine_diagnostic"],
+      ["Points to electronic ignition", 240, 120, "electrical_diagnostic"],
+      ["Pre-purchase inspection, classics", 195, 120, "inspection_pre_purchase"],
+      ["Front pads and discs", 420, 120, "brakes", [{ make: "Porsche", priceCents: 68_000 }]],
     ],
     posts: [
       [5.5, "Gideon is selling the brake kit that we fitted for him. We vouch for the discs. @/affiliate/BRAKE4"],
@@ -70,11 +77,18 @@ const SHOPS: Opened[] = [
     established: 2007,
     verified: true,
     owner: "andre",
+    appointments: {
+      acceptsBookings: true,
+      walkInsWelcome: true,
+      cancellationWindowHours: 12,
+      cancellationPolicyText: "A call is enough. Somebody always wants your slot in November.",
+    },
     open: "monday tuesday wednesday thursday friday 08:00-18:00 saturday 08:00-16:00",
     services: [
-      ["Seasonal change, on rims", 70, 30],
-      ["Four-wheel alignment", 140, 60],
-      ["Wheel straightening, each", 95, 60],
+      ["Seasonal change, on rims", 70, 30, "tires"],
+      ["Four-wheel alignment", 140, 60, "suspension"],
+      ["Wheel straightening, each", 95, 60, "tires"],
+      ["Brake check", 0, 30, "brakes"],
     ],
     posts: [
       [
@@ -93,7 +107,7 @@ const SHOPS: Opened[] = [
     address: "77 Carlaw Ave",
     established: 2015,
     open: "monday tuesday wednesday thursday friday saturday sunday 06:00-23:00",
-    services: [["Underbody rinse", 12, 10]],
+    services: [["Underbody rinse", 12, 10, "detailing"]],
   },
   {
     name: "Amber Skin",
@@ -108,8 +122,8 @@ const SHOPS: Opened[] = [
     owner: "ana",
     open: "monday tuesday wednesday thursday friday 09:00-18:00",
     services: [
-      ["Full wrap, from", 3200, 1440],
-      ["Front protection film", 1450, 480],
+      ["Full wrap, from", 3200, 1440, "bodywork"],
+      ["Front protection film", 1450, 480, "bodywork"],
     ],
     posts: [
       [
@@ -130,7 +144,7 @@ const SHOPS: Opened[] = [
     verified: true,
     owner: "dario",
     open: "tuesday wednesday thursday friday 07:00-17:00 saturday sunday 08:00-17:00",
-    services: [["Private morning, up to 30 cars", 400, 180]],
+    services: [["Private morning, up to 30 cars", 400, 180, "other"]],
     posts: [
       [
         0.4,
@@ -153,8 +167,8 @@ const SHOPS: Opened[] = [
     owner: "omar",
     open: "wednesday thursday friday 10:00-19:00 saturday 10:00-17:00",
     services: [
-      ["Three pulls and a printout", 120, 45],
-      ["Custom map", 750, 300],
+      ["Three pulls and a printout", 120, 45, "tuning"],
+      ["Custom map", 750, 300, "tuning"],
     ],
     posts: [[4.5, "We don't round up. People keep asking if we round up."]],
   },
@@ -167,7 +181,7 @@ const SHOPS: Opened[] = [
     address: "2210 rue Iberville",
     established: 1989,
     open: "monday tuesday wednesday thursday friday 08:00-17:00",
-    services: [["Parts search", 25, 30]],
+    services: [["Parts search", 25, 30, "other"]],
   },
   {
     name: "North Lift",
@@ -182,8 +196,8 @@ const SHOPS: Opened[] = [
     owner: "tane",
     open: "monday tuesday wednesday thursday friday 07:30-17:00",
     services: [
-      ["Oil and filter", 89, 40],
-      ["Winter check", 59, 30],
+      ["Oil and filter", 89, 40, "oil_change"],
+      ["Winter check", 59, 30, "inspection_safety"],
     ],
     posts: [[5.3, "Free battery tests all week. Last year we saved 61 mornings."]],
   },
@@ -200,8 +214,8 @@ const SHOPS: Opened[] = [
     verified: true,
     open: "tuesday wednesday thursday friday 09:00-17:00",
     services: [
-      ["Headliner", 620, 480],
-      ["Seat repair, per panel", 140, 120],
+      ["Headliner", 620, 480, "other"],
+      ["Seat repair, per panel", 140, 120, "other"],
     ],
     posts: [[7, "Before you throw out the old cover: bring it. It's the only pattern that ever fits."]],
   },
@@ -217,8 +231,8 @@ const SHOPS: Opened[] = [
     verified: true,
     open: "monday tuesday wednesday thursday 10:00-18:00",
     services: [
-      ["Parasitic drain hunt", 150, 90],
-      ["Conversion consultation", 90, 60],
+      ["Parasitic drain hunt", 150, 90, "electrical_diagnostic"],
+      ["Conversion consultation", 90, 60, "electrical_diagnostic"],
     ],
     posts: [[3.6, "It was the glovebox light. It's always the glovebox light."]],
   },
@@ -237,8 +251,8 @@ const SHOPS: Opened[] = [
     verified: true,
     open: "monday tuesday wednesday thursday friday 08:00-18:00",
     services: [
-      ["Two-step correction", 890, 960],
-      ["Interior, with a toothbrush", 260, 300],
+      ["Two-step correction", 890, 960, "detailing"],
+      ["Interior, with a toothbrush", 260, 300, "detailing"],
     ],
     posts: [
       [
@@ -257,7 +271,7 @@ const SHOPS: Opened[] = [
     address: "1188 Franklin St",
     established: 2014,
     open: "monday tuesday wednesday thursday friday 09:00-17:30",
-    services: [["Corner weighting", 220, 120]],
+    services: [["Corner weighting", 220, 120, "suspension"]],
   },
 ];
 
@@ -287,17 +301,18 @@ export const shops = (now: number): Shop[] =>
       place: places[at],
       hours: hoursOf(open),
       // Nobody would answer a booking at a shop without an owner.
-      offerings: (owner ? services : []).map(([name, dollars, minutes]) => ({
+      offerings: (owner ? services : []).map(([name, dollars, minutes, category, vehiclePricing]) => ({
         id: idOf(`offering ${slug} ${name}`),
         kind: /inspection/.test(name) ? "inspection" : "service",
         name,
-        category: shop.category.toLowerCase(),
+        category,
+        vehiclePricing,
         cents: dollars * 100,
         minutes,
         instantBook: minutes <= 90,
         active: true,
       })),
-      ...(owner && { appointments: { acceptsBookings: true } }),
+      ...(owner && { appointments: { acceptsBookings: true, ...shop.appointments } }),
       createdAt: now - (700 - n * 31) * DAY,
     };
   });

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { Icon } from "@/ui/kit/Icon";
 import { C } from "@/ui/theme";
 
-export const RATINGS = [1, 2, 3, 4, 5];
+const RATINGS = [1, 2, 3, 4, 5];
 
 export const Stars = ({ value, size = 12 }: { value: number; size?: number }) => (
   <View accessible role="img" aria-label={`${value} out of 5 stars`} style={styles.row}>

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { JobScreen as default } from "@/shops/jobs/page/JobScreen";

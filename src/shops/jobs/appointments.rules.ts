@@ -9,6 +9,7 @@ export const UPCOMING_APPOINTMENT_STATUSES = ["awaiting_shop_confirm", "schedule
 const HOUR_MS = 3_600_000;
 
 const DAY = { weekday: "long", month: "short", day: "numeric" } as const;
+export const SHORT_DAY = { ...DAY, weekday: "short" } as const;
 export const TIME = { hour: "numeric", minute: "2-digit" } as const;
 
 export const dayLabel = (at: unknown) => formatCalendarDate(at, DAY, "en-CA");

@@ -46,6 +46,8 @@ const ACTIVE = [
 
 export const isActiveJob = ({ status }: ServiceJob) => ACTIVE.includes(text(status));
 
+export const isDropOff = ({ jobType }: ServiceJob) => jobType === "drop_off";
+
 export const statusLabel = (status: unknown) => STATUS_LABELS.get(text(status)) ?? text(status).replace(/_/g, " ");
 
 export const jobShopName = (job: ServiceJob) => text(record(job.shopSnapshot).businessName) || text(job.shopName);

@@ -1,0 +1,18 @@
+import type { ComponentProps } from "react";
+import { useWindowDimensions, View } from "react-native";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { CarPicker } from "./CarPicker";
+
+type Props = ComponentProps<typeof CarPicker> & { open: boolean; onClose: () => void };
+
+/** Every opening starts at the makes. */
+export function CarPickerSheet({ open, onClose, ...picker }: Props) {
+  const height = Math.round(0.62 * useWindowDimensions().height);
+  return (
+    <Sheet open={open} onClose={onClose}>
+      <View style={{ height, flexShrink: 1 }}>
+        <CarPicker {...picker} />
+      </View>
+    </Sheet>
+  );
+}

@@ -1,0 +1,28 @@
+import type { Vehicle } from "@/garage/vehicle.rules";
+import { garageCarFields, PHOTOS_UPLOADING } from "../booking/booking.rules";
+
+export type OpenJobInput = {
+  category: string;
+  urgency: string;
+  title: string;
+  issueDescription: string;
+  vehicle: { vehicleId: string; year?: number; make: string; model: string };
+  customerPhotos?: string[];
+  city?: string;
+};
+
+export type JobDraft = { category?: string; urgency: string; title: string; description: string; car?: Vehicle };
+
+/** The job to post, or the first thing that stands in its way. */
+export function checkJobDraft(draft: JobDraft, photos: { urls: string[]; uploading: boolean }): OpenJobInput | string {
+  const { category, urgency, car } = draft;
+  const [title, issueDescription] = [draft.title.trim(), draft.description.trim()];
+  if (!category) return "Pick what kind of job this is.";
+  if (title.length < 5) return "Give it a short title shops can scan.";
+  if (issueDescription.length < 15) return "Say a bit more — what it does, when it started.";
+  if (!car) return "Add a vehicle to your garage first — shops need to know what it is.";
+  if (photos.uploading) return PHOTOS_UPLOADING;
+  const { year, make, model } = garageCarFields(car);
+  const vehicle = { vehicleId: car.id, year: Number(year) || undefined, make, model };
+  return { category, urgency, title, issueDescription, vehicle, customerPhotos: photos.urls };
+}

@@ -1,0 +1,10 @@
+import { useAuth } from "@/identity/useAuth";
+import { getMyVehicles } from "@/services/users/vehicles";
+import { useLoad } from "@/ui/load/useLoad";
+import { bookableGarage } from "./booking.rules";
+
+/** The cars that the member still owns; a guest has none. */
+export function useBookableGarage() {
+  const { signedIn } = useAuth();
+  return useLoad(async () => (signedIn ? bookableGarage(await getMyVehicles()) : []), [signedIn]);
+}

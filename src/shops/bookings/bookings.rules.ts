@@ -1,0 +1,102 @@
+// A job as the bookings list and the calendar show it.
+import { number, record, text } from "@/lib/read";
+import { formatCalendarDate, formatCalendarDateTime, toDate } from "@/ui/time/calendar.rules";
+import { daysBetween, todayYmd } from "@/ui/time/days.rules";
+import { carLine } from "../booking/booking.rules";
+import { dayLabel, SHORT_DAY, TIME } from "../jobs/appointments.rules";
+import { jobShopName, type ServiceJob } from "../jobs/jobs.rules";
+
+export type Booking = ServiceJob & { id: string };
+
+export const ACTIVE_BOOKING_STATUSES = [
+  "posted",
+  "accepted",
+  "paid_pending_intake",
+  "in_diagnosis",
+  "estimate_sent",
+  "estimate_approved",
+  "in_progress",
+  "scope_change_pending",
+  "completed",
+  "disputed",
+  "awaiting_shop_confirm",
+  "scheduled",
+];
+export const REVIEWABLE_BOOKING_STATUSES = ["completed", "closed"];
+
+const statusOf = (job: ServiceJob) => text(job.status).toLowerCase();
+
+export const bookingIsPast = (job: ServiceJob) => !ACTIVE_BOOKING_STATUSES.includes(statusOf(job));
+export const bookingReviewable = (job: ServiceJob) => REVIEWABLE_BOOKING_STATUSES.includes(statusOf(job));
+export const bookingBadge = (job: ServiceJob, none = "pending") =>
+  (statusOf(job) || none).replace(/_/g, " ").toUpperCase();
+
+export const listedShopName = (job: ServiceJob) => text(job.shopName) || text(job.businessName);
+export const serviceNameOf = (job: ServiceJob) => text(job.serviceName) || text(job.serviceTitle);
+
+export const bookingShop = (job: ServiceJob) => jobShopName(job) || listedShopName(job) || "Shop";
+export const bookingService = (job: ServiceJob) => text(job.title) || serviceNameOf(job) || "Service";
+export const bookingShopId = (job: ServiceJob) => String(job.providerId || job.shopId || "");
+
+export const jobVehicle = ({ vehicle, vehicleDescription }: ServiceJob) =>
+  vehicle ? text(vehicle) || carLine(record(vehicle)) : text(vehicleDescription);
+
+export function bookingWhen(job: ServiceJob, locale = "en-CA") {
+  const exact = formatCalendarDateTime(job.scheduledStartAt, { ...SHORT_DAY, ...TIME }, locale);
+  const day = job.scheduledDate ? formatCalendarDate(`${job.scheduledDate}T12:00:00`, SHORT_DAY, locale) : "";
+  const time = text(job.scheduledTime) || text(job.scheduledSlot);
+  return exact || [day, time].filter(Boolean).join(" · ") || "Date TBD";
+}
+
+/** "$1,234.50"; null unless there is something to pay. */
+export const listPrice = (dollars: number) =>
+  dollars > 0 ? `$${dollars.toLocaleString("en-CA", { minimumFractionDigits: 2, maximumFractionDigits: 2 })}` : null;
+
+export const bookingPrice = (job: ServiceJob) =>
+  listPrice(number(job.serviceChargeCents) / 100) ?? listPrice(number(job.total ?? job.estimateTotal ?? job.price));
+
+export type CalendarEntry = {
+  id: string;
+  when: Date | null;
+  title: string;
+  sub: string;
+  kind: "job" | "booking";
+  shopId: string;
+};
+
+/** Bookings made in the app have only an exact start. */
+function whenOf({ scheduledDate, scheduledTime, scheduledStartAt }: ServiceJob) {
+  if (!scheduledDate) return toDate(scheduledStartAt);
+  const time = text(scheduledTime).slice(0, 5) || "12:00";
+  return /^\d\d:\d\d$/.test(time) ? toDate(`${scheduledDate}T${time}:00`) : null;
+}
+
+const toCalendarEntry = (job: Booking): CalendarEntry => ({
+  id: job.id,
+  when: whenOf(job),
+  title: serviceNameOf(job) || "Service",
+  sub: [listedShopName(job), text(job.scheduledTime)].filter(Boolean).join(" · "),
+  kind: job.entryType === "open_job" ? "job" : "booking",
+  shopId: bookingShopId(job),
+});
+
+export function dayKey(when: Date | null, now = Date.now()) {
+  if (!when) return "Date TBD";
+  return ["Today", "Tomorrow"][daysBetween(todayYmd(now), todayYmd(when))] ?? dayLabel(when);
+}
+
+/** From 24 hours back, earliest first and the undated last. The first entry of each day carries its `heading`. */
+export function calendarRows(jobs: Booking[], now = Date.now()) {
+  const timeOf = ({ when }: CalendarEntry) => when?.getTime() ?? Number.MAX_SAFE_INTEGER;
+  const entries = jobs
+    .map(toCalendarEntry)
+    .filter((entry) => timeOf(entry) >= now - 86_400_000)
+    .sort((one, other) => timeOf(one) - timeOf(other));
+  const days = entries.map(({ when }) => dayKey(when, now));
+  return entries.map((entry, index) => ({
+    ...entry,
+    heading: days[index] === days[index - 1] ? undefined : days[index],
+  }));
+}
+
+export const webcalUrl = (feedUrl: string) => feedUrl.replace(/^https?:\/\//i, "webcal://");

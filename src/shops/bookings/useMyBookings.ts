@@ -1,0 +1,9 @@
+import { getMyBookings } from "@/services/market/seller";
+import { useLoad } from "@/ui/load/useLoad";
+import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
+
+/** All of the member's jobs. A guest goes on to the sign-in. */
+export function useMyBookings() {
+  const signedIn = useMembersOnly();
+  return useLoad(async () => (signedIn ? getMyBookings() : []), [signedIn]);
+}
