@@ -1,7 +1,7 @@
 import { idOf, shopId } from "../ids";
 import { memberId } from "../people";
 import { type PlaceName, places } from "../places";
-import type { Shop, ShopDay, ShopPost } from "../world";
+import type { Shop, ShopDay, ShopOffering, ShopPost } from "../world";
 
 type Derived = "id" | "slug" | "place" | "sign" | "ownerId" | "staffIds" | "createdAt" | "hours" | "offerings";
 

@@ -42,7 +42,7 @@ export function BookedScreen() {
         {rows.map(({ name, value }, index) => (
           <Fragment key={name}>
             {index > 0 ? <View style={styles.line} /> : null}
-            <SummaryRow name={name.toUpperCase()}>{text(value) || "—"}</SummaryRow>
+            <SummaryRow name={name.toUpperCase()} value={text(value) || "—"} />
           </Fragment>
         ))}
       </Panel>

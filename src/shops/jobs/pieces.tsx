@@ -30,13 +30,27 @@ export function Decision({ no, yes, busy, onAnswer }: DecisionProps) {
   );
 }
 
-export const SummaryRow = ({ name, green, children }: { name: string; green?: boolean; children: ReactNode }) => (
+type SummaryProps = {
+  name: string;
+  value: string;
+  /** Struck through before the value. */
+  was?: string;
+  green?: boolean;
+  total?: boolean;
+};
+
+export const SummaryRow = ({ name, value, was, green, total }: SummaryProps) => (
   <View style={layout.row}>
     <Words kind="quiet" numberOfLines={2} style={styles.name}>
       {name}
     </Words>
-    <Words kind="label" numberOfLines={2} style={[styles.value, green && { color: C.green }]}>
-      {children}
+    <Words kind={total ? "title" : "label"} numberOfLines={2} style={[styles.value, green && { color: C.green }]}>
+      {was ? (
+        <Words kind="quiet" style={styles.struck}>
+          {was}
+        </Words>
+      ) : null}
+      {was ? ` ${value}` : value}
     </Words>
   </View>
 );
@@ -69,5 +83,6 @@ const styles = StyleSheet.create({
   prompt: { alignItems: "center", gap: space.m, padding: space.xl },
   spinner: { minHeight: 48 },
   name: { maxWidth: "70%" },
+  struck: { textDecorationLine: "line-through" },
   value: { flex: 1, textAlign: "right" },
 });

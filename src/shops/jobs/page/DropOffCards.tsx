@@ -62,9 +62,7 @@ export function Estimate({ job, jobId, action }: StepProps) {
       {work ? <Words>{work}</Words> : null}
       <View style={layout.stack}>
         {estimateRows(estimate).map(({ key, name, amount }) => (
-          <SummaryRow key={key} name={name}>
-            {key === "total" ? <Words kind="title">{amount}</Words> : amount}
-          </SummaryRow>
+          <SummaryRow key={key} name={name} value={amount} total={key === "total"} />
         ))}
       </View>
       <Words kind="caption">
