@@ -10,6 +10,7 @@ import { membersOnly } from "../../tokens";
 import type { Shop, ShopChat, World } from "../../world/world";
 import { notify } from "../notifications/notify";
 import { personOf } from "../users/people";
+import { roleAt } from "./rights";
 
 const WORDS_MAX = 4000;
 const PREVIEW_MAX = 140;
@@ -18,7 +19,7 @@ type Message = ShopChat["messages"][number];
 type InThread = { Variables: { memberId: string; chat: ShopChat; shop: Shop } };
 
 const teamOf = ({ ownerId, staffIds }: Shop) => (ownerId ? [ownerId, ...staffIds] : []);
-const isOnTeam = (shop: Shop, memberId: string) => teamOf(shop).includes(memberId);
+const isOnTeam = (shop: Shop, memberId: string) => roleAt(shop, memberId) !== null;
 
 const lastAt = (chat: ShopChat) => chat.messages.at(-1)?.createdAt ?? chat.createdAt;
 const newestFirst = (a: ShopChat, b: ShopChat) => lastAt(b) - lastAt(a);
@@ -163,7 +164,7 @@ export const shopChats = (world: World) =>
       return c.json({
         success: true,
         shop: showShop(shop, c.req.url),
-        role: shop.ownerId === memberId ? "owner" : "staff",
+        role: roleAt(shop, memberId),
         threads: page.map((chat) => showThread(world, chat, memberId, c.req.url)),
         nextCursor: next,
       });

@@ -63,6 +63,7 @@ const CONVERSATIONS: Conversation[] = [
     subject: "Sunday roof rack convoy",
     begunAgo: 3 * DAY,
     lines: [
+      ["jonas", "Worth a detour? https://backroads.example/forks-of-the-credit"],
       ["samira", "Route is up. 140 km, two good bends, one excellent bakery.", { mark: "pinned" }],
       sharedMeet("samira", "Coffee and Chokes"),
       ["samira", "We could start from here.", { mark: "note" }],

@@ -1,0 +1,80 @@
+import {
+  firstLinkOf,
+  highlightRuns,
+  linkPreviewOf,
+  meetRsvpPath,
+  pinLine,
+  typingDecision,
+  typingLabel,
+  visibleTypers,
+} from "./extras.rules";
+import { reportSnippetOf } from "./snippet.rules";
+
+test.each([
+  ["hi", null, false, "start"],
+  ["hi", 7001, true, null],
+  ["hi", 7000, true, "start"],
+  ["  ", 9000, true, "stop"],
+  ["", null, false, null],
+])("typing %j with the last start at %s (standing: %s) sends %s", (draft, lastStart, started, signal) => {
+  expect(typingDecision(draft, lastStart, started, 10_000)).toBe(signal);
+});
+
+test("typers leave out the viewer and whoever has sent since, and go stale after ten seconds", () => {
+  const typers = ["me", "sent", "slow"].map((userId) => ({ userId, name: userId }));
+  const messages = [
+    { senderUserId: "slow", timestamp: 999 },
+    { senderUserId: "sent", timestamp: "1000" },
+  ];
+  expect(visibleTypers(typers, messages, 1000, "me", 11_000)).toEqual([typers[2]]);
+  expect(visibleTypers(typers, messages, 1000, "me", 11_001)).toEqual([]);
+});
+
+test.each([
+  [[" "], ""],
+  [[" Ana ", "", 4, "Bo"], "Ana and Bo are typing…"],
+  [["Ana", "Bo", "Cy"], "Several people are typing…"],
+])("the typing label of %j is %j", (names, label) => expect(typingLabel(names)).toBe(label));
+
+test.each([
+  [null, "Pinned message"],
+  [{ type: "image" }, "Photo"],
+  [{ senderName: "Ana", preview: "At nine" }, "Ana: At nine"],
+])("the pin of %j reads %j", (message, line) => expect(pinLine({ message })).toBe(line));
+
+test.each([
+  ["(see https://a.example/Car_(film)).", "https://a.example/Car_(film)"],
+  ["http://a.b then HTTPS://a.example/x?!", "HTTPS://a.example/x"],
+  ["xhttps://a.example", null],
+  [`https://a.example/${"x".repeat(2048)}`, null],
+])("the first link of text %# is %j", (content, link) => expect(firstLinkOf(content)).toBe(link));
+
+test("a preview needs its title or club, and loses a picture that isn't https", () => {
+  const page = { kind: "external", url: "https://a.example", title: "A" };
+  expect(linkPreviewOf({ ...page, image: "http://a.example/a.jpg" })).toMatchObject({ title: "A", image: null });
+  expect(linkPreviewOf({ ...page, title: "" })).toBeNull();
+  expect(linkPreviewOf({ ...page, kind: "club", club: {} })).toBeNull();
+});
+
+test.each([
+  [{ recurrenceType: "single", days: [] }, "direct"],
+  [{ status: "Cancelled" }, "open"],
+  [{ registrationQuestions: [{}] }, "open"],
+  [{ ticketingEnabled: true }, "open"],
+  [null, "open"],
+])("going to %j is %s", (meet, path) => expect(meetRsvpPath(meet)).toBe(path));
+
+test.each([
+  ["Oil Change, oil change", " OIL   change ", "[Oil Change], [oil change]"],
+  ["İİ oil", "oil", "İİ [oil]"],
+  ["Oil", " ", "Oil"],
+])("%j searched for %j is marked as %j", (content, query, marked) => {
+  const runs = highlightRuns(content, query).map(({ text, hit }) => (hit ? `[${text}]` : text));
+  expect(runs.join("")).toBe(marked);
+});
+
+test("a report quotes a voice note's file and a poll's options", () => {
+  expect(reportSnippetOf({ type: "voice", voice: { url: "u", durationMs: 59_500 } })).toBe("Voice message (1:00): u");
+  const poll = { question: "When?", options: [{ id: "a", text: "Now" }, { text: "No id" }] };
+  expect(reportSnippetOf({ type: "poll", poll })).toBe("Poll: When?\n- Now");
+});

@@ -1,0 +1,59 @@
+import type { ChatMessage } from "../types.rules";
+import { menuLeft, menuRows } from "./menu.rules";
+import { createSheetsHost } from "./sheetsHost";
+
+const theirs: ChatMessage = { id: "m", senderUserId: "other", content: "Hi", timestamp: 1 };
+
+function hostOf(current: ChatMessage) {
+  const thread = {
+    me: "me",
+    latest: () => current,
+    react: jest.fn(),
+    startReply: jest.fn(),
+    startEdit: jest.fn(),
+    focusComposer: jest.fn(),
+    retry: jest.fn(),
+    discard: jest.fn(),
+    attachPhoto: jest.fn(),
+    sendSticker: jest.fn(),
+  };
+  const options = { factsOf: () => ({ canReact: true, canReply: true }), onReport: jest.fn(), toast: jest.fn() };
+  return { thread, options, host: createSheetsHost({ thread, options }) };
+}
+
+test("a reply starts only when the overlay has closed, and a second tap on the leaving menu does nothing", () => {
+  const { host, thread, options } = hostOf(theirs);
+  host.handle.onLongPress(theirs);
+  host.act("reply", theirs);
+  host.act("report", theirs);
+  expect(thread.startReply).not.toHaveBeenCalled();
+  host.closed();
+  host.closed();
+  expect(thread.startReply).toHaveBeenCalledTimes(1);
+  expect(options.onReport).not.toHaveBeenCalled();
+});
+
+test.each([
+  [{}, ["❤️"]],
+  [{ reactions: { me: { emoji: "😂" } } }, ["❤️"]],
+  [{ reactions: { me: { emoji: "❤️" } } }, [null]],
+  [{ deleted: true }, []],
+])("a double tap on a message that has become %j reacts with %j", (change, emojis) => {
+  const { host, thread } = hostOf({ ...theirs, ...change });
+  host.handle.onDoubleTap(theirs);
+  expect(thread.react.mock.calls.map(([, emoji]) => emoji)).toEqual(emojis);
+});
+
+test("the member's own deleted message opens nothing and takes no swipe", () => {
+  const gone = { ...theirs, senderUserId: "me", deleted: true };
+  const { host } = hostOf(gone);
+  host.handle.onLongPress(gone);
+  expect([host.store.get().shown, host.handle.swipeReplyFor(gone)]).toEqual([null, undefined]);
+});
+
+test("Edit and Delete count down and leave the menu, which stays inside the window", () => {
+  const labels = (now: number) => menuRows(["edit", "copy", "deleteOwn"], 60_000, now).map(({ label }) => label);
+  expect(labels(59_001)).toEqual(["Edit · 1s left", "Copy", "Delete · 1s left"]);
+  expect(labels(60_000)).toEqual(["Copy"]);
+  expect([menuLeft(300, 390), menuLeft(2, 390), menuLeft(undefined, 390)]).toEqual([142, 12, 12]);
+});
