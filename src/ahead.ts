@@ -46,7 +46,6 @@ export {
 } from "@/identity/analytics/vocabulary.rules";
 export { getCachedListing } from "@/services/market/listings";
 export { getCachedProvider } from "@/services/shops";
-export { COUNTRY_CHOICES, defaultCountryFor, regionLabel, resolvePlace } from "@/ui/places/regions.rules";
 
 // Settings, notifications and the staff's tools
 export { KNOWN_NOTIFICATION_TYPES } from "@/notifications/inbox/visuals.rules";

@@ -24,6 +24,9 @@ async function toPicked(asset: ImagePickerAsset, withExif: boolean): Promise<Pic
   return { uri, mimeType, width, height, fileName, exif: exif ?? (withExif ? await tagsOfFile(file) : null) };
 }
 
+/** With `aspect`, a phone offers to crop the photo to it. */
+type PickOptions = { limit?: number; quality?: number; exif?: boolean; aspect?: [number, number] };
+
 function pickFailed() {
   void ask("Couldn't get that photo", "Check your connection and try again, or pick another one.");
   return [];
@@ -39,7 +42,7 @@ export const photoAccess = () =>
  * Photos from the library, in the order they were chosen; none when the member backed out. Never fails: when the
  * picker's code can't be loaded, or a photo can't be read, the member is told here.
  */
-export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) {
+export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect }: PickOptions = {}) {
   try {
     const { launchImageLibraryAsync } = await picker();
     const { assets } = await launchImageLibraryAsync({
@@ -49,6 +52,7 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false } = {}) 
       orderedSelection: limit > 1,
       exif,
       quality,
+      ...(aspect && { allowsEditing: true, aspect }),
     });
     return await Promise.all((assets ?? []).map((asset) => toPicked(asset, exif)));
   } catch {

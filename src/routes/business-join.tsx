@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BusinessJoin as default } from "@/shops/join/BusinessJoin";

@@ -1,4 +1,4 @@
-import { NotBuiltYet } from "@/shell/NotBuiltYet";
+import { MyRequestsScreen } from "@/shops/navigators/MyRequestsScreen";
 import { staffOnly } from "@/ui/navigation/StaffOnly";
 
-export default staffOnly(NotBuiltYet);
+export default staffOnly(MyRequestsScreen);

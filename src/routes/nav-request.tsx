@@ -1,4 +1,4 @@
-import { NotBuiltYet } from "@/shell/NotBuiltYet";
+import { NavRequestScreen } from "@/shops/navigators/NavRequestScreen";
 import { staffOnly } from "@/ui/navigation/StaffOnly";
 
-export default staffOnly(NotBuiltYet);
+export default staffOnly(NavRequestScreen);

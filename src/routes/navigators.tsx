@@ -1,4 +1,4 @@
-import { NotBuiltYet } from "@/shell/NotBuiltYet";
+import { NavigatorsScreen } from "@/shops/navigators/NavigatorsScreen";
 import { staffOnly } from "@/ui/navigation/StaffOnly";
 
-export default staffOnly(NotBuiltYet);
+export default staffOnly(NavigatorsScreen);

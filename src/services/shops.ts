@@ -65,11 +65,3 @@ export async function fetchProvidersByIds(ids: readonly string[]) {
   const found = await Promise.all(distinct.map((id) => fetchProvider(id).catch(() => null)));
   return found.filter((shop) => shop !== null);
 }
-
-/** The member's own shop page. Null when there is none, and also when that can't be had. */
-export async function getMyBooth(): Promise<ServiceProvider | null> {
-  const mine = `${settings.providersUrl}?_vmAction=getMyBooth`;
-  const { ok, body } = await sendRequest(mine, { required: true }).catch(() => ({ ok: false, body: record(null) }));
-  const shop = record(body.booth ?? body.serviceProvider ?? body);
-  return ok && text(shop.id) ? (withTexts(shop, "description") as ServiceProvider) : null;
-}

@@ -8,13 +8,13 @@ import { maybeMember, membersOnly } from "../../tokens";
 import type { Shop, World } from "../../world/world";
 import { makeView } from "../feed/items";
 import { shopPosts as posted } from "../feed/posts";
-import { isUploadOf, makePhotoUpload } from "../uploads";
+import { isUploadOf } from "../uploads";
 import { roleAt } from "./rights";
 
 /** What is done in a shop's name: the request says which, and only its team may. */
-const asShop = (world: World, key: "actingAsBoothId" | "boothId") =>
+const asShop = (world: World) =>
   createMiddleware<{ Variables: { memberId: string; shop: Shop } }>(async (c, next) => {
-    const wanted = (await readJson(c))[key];
+    const wanted = (await readJson(c)).actingAsBoothId;
     const shop = world.shops.find(({ id }) => id === wanted);
     if (!shop || !roleAt(shop, c.var.memberId))
       return refuse(c, 403, "NOT_ALLOWED", "Only its team can post as this shop.");
@@ -40,7 +40,7 @@ export const shopPosts = (world: World) =>
       world.shopPosts.splice(world.shopPosts.indexOf(post), 1);
       return c.json({ success: true, actedAs: { boothId: shop.id } });
     })
-    .post("/", membersOnly(world), asShop(world, "actingAsBoothId"), async (c) => {
+    .post("/", membersOnly(world), asShop(world), async (c) => {
       const { memberId, shop } = c.var;
       const body = await readJson(c);
       const pictures = Array.isArray(body.images) ? body.images.map(String) : [];
@@ -53,13 +53,3 @@ export const shopPosts = (world: World) =>
       world.shopPosts.push(post);
       return c.json({ success: true, actedAs: { boothId: shop.id }, data: { post: { id: post.id } } }, 201);
     });
-
-export const shopUploads = (world: World) =>
-  new Hono().post("/", membersOnly(world), asShop(world, "boothId"), async (c) => {
-    if (c.req.query("_vmAction") !== "generateBoothImageUploadUrl")
-      return refuse(c, 400, "UNKNOWN_ACTION", "That can't be done here.");
-    const type = text((await readJson(c)).fileType);
-    const made = makePhotoUpload(world, c.req.url, c.var.memberId, type);
-    if (!made) return refuse(c, 400, "BAD_TYPE", "Only photos can be added.");
-    return c.json({ success: true, data: { uploadUrl: made.uploadUrl, publicUrl: made.fileUrl } });
-  });

@@ -1,11 +1,11 @@
 import { Hono } from "hono";
-import { limitOf, refuse } from "../../answers";
-import { maybeMember, membersOnly } from "../../tokens";
+import { limitOf } from "../../answers";
+import { maybeMember } from "../../tokens";
 import type { World } from "../../world/world";
 import { roleAt, withShop } from "./rights";
 import { showProvider } from "./show";
 
-/** Shops, and at one address everything that their people do; the query names it. */
+/** The public pages of shops. */
 export const providers = (world: World) =>
   new Hono()
     .get("/providers", (c) => {
@@ -15,20 +15,8 @@ export const providers = (world: World) =>
         data: { providers: live.map((shop) => showProvider(world, shop, undefined, c.req.url)) },
       });
     })
-    .get("/providers/:shopId", maybeMember(world), withShop(world), (c) =>
-      c.json({ success: true, data: { provider: showProvider(world, c.var.shop, c.var.memberId, c.req.url) } }),
-    )
-    .get("/", membersOnly(world), (c) => {
-      const { memberId } = c.var;
-      const own = world.shops
-        .filter((shop) => roleAt(shop, memberId))
-        .map((shop) => ({ ...showProvider(world, shop, memberId, c.req.url), myRole: roleAt(shop, memberId) }));
-      switch (c.req.query("_vmAction")) {
-        case "getMyBooths":
-          return c.json({ success: true, data: own });
-        case "getMyBooth":
-          return c.json({ success: true, booth: own[0] ?? null });
-        default:
-          return refuse(c, 400, "UNKNOWN_ACTION", "That can't be done here.");
-      }
+    .get("/providers/:shopId", maybeMember(world), withShop(world), (c) => {
+      const { shop, memberId } = c.var;
+      if (!roleAt(shop, memberId)) shop.views = (shop.views ?? 0) + 1;
+      return c.json({ success: true, data: { provider: showProvider(world, shop, memberId, c.req.url) } });
     });

@@ -1,7 +1,7 @@
 import { Hono } from "hono";
 import type { World } from "../../world/world";
+import { booth } from "./booth";
 import { shopChats } from "./chats";
-import { shopUploads } from "./posts";
 import { providers } from "./providers";
 import { reviews } from "./reviews";
 
@@ -10,5 +10,5 @@ export const shops = (world: World) =>
   new Hono()
     .route("/service-reviews", reviews(world))
     .route("/", shopChats(world))
-    .route("/", shopUploads(world))
+    .route("/", booth(world))
     .route("/", providers(world));

@@ -56,6 +56,8 @@ export type Upload = {
   maxBytes: number;
   expiresAt: number;
   received: boolean;
+  /** Where on a shop's page it goes once it has been received. */
+  shopPhoto?: { shopId: string; kind: "coverImage" | "gallery" };
 };
 
 export type AccountRecords = {

@@ -1,5 +1,6 @@
 import type { CoreWorld } from "../world";
 import { jobs } from "./jobs";
+import { carRequests, navigators } from "./navigators";
 import type { BookingRecords } from "./records";
 import { promoCodes, serviceJobs } from "./serviceJobs";
 

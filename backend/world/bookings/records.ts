@@ -11,6 +11,9 @@ export type Job = {
   words: string;
   budget: string;
   place: string;
+  urgency?: string;
+  /** Who would take it on. */
+  applicantIds?: string[];
   status: string;
   createdAt: number;
 };
@@ -82,7 +85,22 @@ export type PromoCode = { id: string; shopId: string; code: string; percentOff: 
 /** Its id is the member's. */
 export type CalendarFeed = { id: string; secret: string };
 
+/** A member who helps others buy a car. Its id is the member's. */
+export type Navigator = {
+  id: string;
+  location: string;
+  fee: string;
+  yearsExperience: number;
+  completedDeals: number;
+  rating: number;
+  reviewCount: number;
+  bio: string;
+  specialties: string[];
+  brands: string[];
+};
+
 export type BookingRecords = {
+  navigators: Navigator[];
   jobs: Job[];
   serviceJobs: ServiceJob[];
   promoCodes: PromoCode[];

@@ -1,3 +1,4 @@
+import { shopInquiries } from "./inquiries";
 import type { ShopRecords } from "./records";
 import { reviews } from "./reviews";
 import { shopPosts, shops } from "./shops";
@@ -8,4 +9,5 @@ export const shopsDemo = (now: number): ShopRecords => ({
   shopPosts: shopPosts(now),
   reviews: reviews(now),
   shopTakes: shopTakes(now),
+  shopInquiries: shopInquiries(now),
 });

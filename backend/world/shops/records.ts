@@ -64,6 +64,8 @@ export type Shop = {
   hours?: Record<string, ShopDay>;
   verified?: boolean;
   featured?: boolean;
+  /** How often others have loaded its page. */
+  views?: number;
   createdAt: number;
 };
 
@@ -111,9 +113,20 @@ export type Review = {
   createdAt: number;
 };
 
+/** A private question to a shop, with its one answer. */
+export type ShopInquiry = {
+  id: string;
+  shopId: string;
+  customerId: string;
+  words: string;
+  response?: string;
+  createdAt: number;
+};
+
 export type ShopRecords = {
   shops: Shop[];
   shopPosts: ShopPost[];
   reviews: Review[];
   shopTakes: ShopTake[];
+  shopInquiries: ShopInquiry[];
 };

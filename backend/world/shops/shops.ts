@@ -313,6 +313,7 @@ export const shops = (now: number): Shop[] =>
         active: true,
       })),
       ...(owner && { appointments: { acceptsBookings: true, ...shop.appointments } }),
+      views: 1284 - n * 97,
       createdAt: now - (700 - n * 31) * DAY,
     };
   });

@@ -1,4 +1,4 @@
-import { NotBuiltYet } from "@/shell/NotBuiltYet";
+import { NavigatorScreen } from "@/shops/navigators/NavigatorScreen";
 import { staffOnly } from "@/ui/navigation/StaffOnly";
 
-export default staffOnly(NotBuiltYet);
+export default staffOnly(NavigatorScreen);

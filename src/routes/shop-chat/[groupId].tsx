@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ShopChatScreen as default } from "@/shops/chat/ShopChatScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ShopInboxScreen as default } from "@/shops/inbox/ShopInboxScreen";

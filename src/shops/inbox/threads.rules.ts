@@ -1,5 +1,4 @@
 // The rows of a shop's inbox.
-import { uniqueBy } from "@/lib/lists";
 import { numeric, type Raw, record, text, trimmed } from "@/lib/read";
 
 export type InboxThread = NonNullable<ReturnType<typeof toInboxThread>>;
@@ -44,6 +43,3 @@ export function inboxPreview({ lastMessage }: Pick<InboxThread, "lastMessage">, 
   const preview = lastMessage.preview.replace(/\s+/g, " ").trim() || "Message";
   return lastMessage.fromShop ? `${trimmed(shopName) || "Shop"}: ${preview}` : preview;
 }
-
-export const mergeInboxPages = (threads: readonly InboxThread[], page: readonly InboxThread[]) =>
-  uniqueBy([...threads, ...page], ({ groupId }) => groupId);
