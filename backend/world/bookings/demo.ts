@@ -5,7 +5,8 @@ import type { BookingRecords } from "./records";
 import { promoCodes, serviceJobs } from "./serviceJobs";
 
 export const bookingsDemo = (core: CoreWorld): BookingRecords => ({
-  jobs: jobs(core.now),
+  jobs: [...jobs(core.now), ...carRequests(core.now)],
+  navigators: navigators(),
   serviceJobs: serviceJobs(core),
   promoCodes: promoCodes(core.now),
   calendarFeeds: [],

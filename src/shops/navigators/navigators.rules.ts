@@ -65,7 +65,7 @@ export const navigatorStats = ({ yearsExperience, completedDeals, rating, review
   [
     { label: "YEARS", value: yearsExperience },
     { label: "DEALS", value: completedDeals },
-    { label: reviewCount ? `RATING (${reviewCount})` : "RATING", value: rating && rating.toFixed(1) },
+    { label: reviewCount ? `RATING (${reviewCount})` : "RATING", value: rating ? rating.toFixed(1) : 0 },
   ].filter(({ value }) => value);
 
 export function requestProblem({ title, description }: NavRequestInput) {
