@@ -5,14 +5,24 @@ import { clipGraphemes, graphemesWithoutSegmenter } from "./graphemes.rules";
 import { insertMention, mentionMatches, mentionQuery } from "./mentions.rules";
 import { localReplySnapshot, quoteLabel, replyOf } from "./replies.rules";
 
-const message = (fields: Partial<ChatMessage>): ChatMessage => ({ id: "m", content: "Hi", senderUserId: "me", timestamp: 1000, ...fields });
+const message = (fields: Partial<ChatMessage>): ChatMessage => ({
+  id: "m",
+  content: "Hi",
+  senderUserId: "me",
+  timestamp: 1000,
+  ...fields,
+});
 const ALL = { canReply: true, canEdit: true, canReact: true, canDeleteOwn: true };
 
 test.each([
   [{}, ALL, "reply edit copy deleteOwn"],
   [{ type: "image" }, ALL, "reply deleteOwn"],
   [{}, { ...ALL, share: true }, "reply copyLink deleteOwn"],
-  [{ senderUserId: "b" }, { ...ALL, canPin: true, canMute: true, canDelete: true, reacted: true }, "reply copy pin delete unreact mute report"],
+  [
+    { senderUserId: "b" },
+    { ...ALL, canPin: true, canMute: true, canDelete: true, reacted: true },
+    "reply copy pin delete unreact mute report",
+  ],
   [{ status: "failed" }, ALL, "retry copy discard"],
   [{ status: "pending" }, { share: true }, "copyLink"],
   [{ id: "temp-1" }, { ...ALL, canEdit: false }, "copy"],
@@ -22,35 +32,58 @@ test.each([
   expect(messageActions(message(fields), "me", facts).join(" ")).toBe(actions);
 });
 
-test.each([[61_000, true], [61_001, false]])("at %i an own message can be changed: %p", (now, can) => {
+test.each([
+  [61_000, true],
+  [61_001, false],
+])("at %i an own message can be changed: %p", (now, can) => {
   const sent = message({ timestamp: "1000" });
   expect([canEditMessage(sent, "me", now), canDeleteOwnMessage(sent, "me", now)]).toEqual([can, can]);
 });
 
-test.each([["17T00:00", /^Today$/], ["16T23:59", /^Yesterday$/], ["12T08:00", /^Saturday$/], ["11T23:00", /2026/]])(
-  "the day of December %s reads %p",
-  (day, label) => {
-    const key = dayKey(message({ timestamp: 0, createdAt: `2026-12-${day}` }));
-    expect(dayLabel(key, Date.parse("2026-12-17T10:00"))).toMatch(label);
-  },
-);
+test.each([
+  ["17T00:00", /^Today$/],
+  ["16T23:59", /^Yesterday$/],
+  ["12T08:00", /^Saturday$/],
+  ["11T23:00", /2026/],
+])("the day of December %s reads %p", (day, label) => {
+  const key = dayKey(message({ timestamp: 0, createdAt: `2026-12-${day}` }));
+  expect(dayLabel(key, Date.parse("2026-12-17T10:00"))).toMatch(label);
+});
 
 test("a note stays under its shared item across midnight, where any other message starts a day", () => {
-  const [item, next] = ["16T23:59", "17T00:01"].map((day) => message({ timestamp: Date.parse(`2026-12-${day}`) })) as [ChatMessage, ChatMessage];
+  const [item, next] = ["16T23:59", "17T00:01"].map((day) => message({ timestamp: Date.parse(`2026-12-${day}`) })) as [
+    ChatMessage,
+    ChatMessage,
+  ];
   expect(placeInThread({ ...next, noteFor: "m" }, item)).toEqual({ showDay: false, tucked: true, firstOfRun: false });
   expect(placeInThread(next, item)).toEqual({ showDay: true, tucked: false, firstOfRun: true });
 });
 
 test("a mention is found before the caret, never inside a word, and completed with one space", () => {
-  expect([mentionQuery("hi @ma   there", 6), mentionQuery("a@ma"), mentionQuery("@ma x")]).toEqual([{ start: 3, query: "ma" }, null, null]);
+  expect([mentionQuery("hi @ma   there", 6), mentionQuery("a@ma"), mentionQuery("@ma x")]).toEqual([
+    { start: 3, query: "ma" },
+    null,
+    null,
+  ]);
   expect(insertMention("hi @ma   there", 3, "ma", "marit")).toEqual({ text: "hi @marit there", caret: 10 });
-  const people = [{ userId: "me", username: "max" }, { userId: "a", displayName: "Mae" }, { userId: "b", username: "b", displayName: "Marit" }];
+  const people = [
+    { userId: "me", username: "max" },
+    { userId: "a", displayName: "Mae" },
+    { userId: "b", username: "b", displayName: "Marit" },
+  ];
   expect(mentionMatches(people, "MA", "me")).toEqual([people[2]]);
 });
 
-test.each([["👨\u200D👩\u200D👧", 1], ["e\u0301\u0323", 1], ["👍🏽", 1], ["\r\n", 1], ["🇨🇦🇳🇴", 2], ["🇨🇦🇳", 2], ["\t\u0301", 2]])(
-  "without a segmenter %j has %i graphemes",
-  (text, count) => expect(graphemesWithoutSegmenter(text)).toHaveLength(count),
+test.each([
+  ["👨\u200D👩\u200D👧", 1],
+  ["e\u0301\u0323", 1],
+  ["👍🏽", 1],
+  ["\r\n", 1],
+  ["🇨🇦🇳🇴", 2],
+  ["🇨🇦🇳", 2],
+  ["\t\u0301", 2],
+])("without a segmenter %j has %i graphemes", (text, count) =>
+  expect(graphemesWithoutSegmenter(text)).toHaveLength(count),
 );
 
 test("clipping counts the ellipsis and splits no emoji", () => {
@@ -60,14 +93,23 @@ test("clipping counts the ellipsis and splits no emoji", () => {
 test.each([
   [{ id: "q" }, null],
   [{ id: "q", preview: "Photo", type: "image", imageUrl: "http://a.example/a.jpg" }, { type: "image" }],
-  [{ id: "q", preview: "Photo", type: "image", imageUrl: "https://a.example/a.jpg", removed: true }, { type: "text", removed: true }],
+  [
+    { id: "q", preview: "Photo", type: "image", imageUrl: "https://a.example/a.jpg", removed: true },
+    { type: "text", removed: true },
+  ],
 ])("the service's quote %j", (replyTo, read) => {
-  expect(replyOf(message({ replyTo }))).toEqual(read && { id: "q", senderId: "", senderName: null, preview: "Photo", at: 0, ...read });
+  expect(replyOf(message({ replyTo }))).toEqual(
+    read && { id: "q", senderId: "", senderName: null, preview: "Photo", at: 0, ...read },
+  );
 });
 
 test("a shop's customer sees the shop's name on its quotes, and You on their own", () => {
   const participants = [{ userId: "b", displayName: " Rafael\nB " }];
   const quote = localReplySnapshot(message({ senderUserId: "b" }), { participants });
   const shop = { name: null, viewerIsShop: false };
-  expect([quoteLabel(quote, "me", null), quoteLabel(quote, "me", participants, shop), quoteLabel(quote, "b", null, shop)]).toEqual(["Rafael B", "The shop", "You"]);
+  expect([
+    quoteLabel(quote, "me", null),
+    quoteLabel(quote, "me", participants, shop),
+    quoteLabel(quote, "b", null, shop),
+  ]).toEqual(["Rafael B", "The shop", "You"]);
 });

@@ -1,23 +1,43 @@
 import { REACTION_CATEGORIES } from "./emoji.rules";
 import { prunePending, reactionLabel, reactorNames, summarizeReactions } from "./reactions.rules";
 
-const REACTIONS = { a: { emoji: "👍" }, b: { emoji: "🔥", at: "9" }, c: { emoji: "😂", at: 7 }, me: { emoji: "😂", at: 5 }, d: { emoji: "😂", at: 7 }, odd: "🔥" };
+const REACTIONS = {
+  a: { emoji: "👍" },
+  b: { emoji: "🔥", at: "9" },
+  c: { emoji: "😂", at: 7 },
+  me: { emoji: "😂", at: 5 },
+  d: { emoji: "😂", at: 7 },
+  odd: "🔥",
+};
 
 test("chips go by count, then by their first reaction, one without a time last", () => {
-  expect(summarizeReactions(REACTIONS, "me").map(({ emoji, userIds }) => `${emoji} ${userIds}`)).toEqual(["😂 me,c,d", "🔥 b", "👍 a"]);
+  expect(summarizeReactions(REACTIONS, "me").map(({ emoji, userIds }) => `${emoji} ${userIds}`)).toEqual([
+    "😂 me,c,d",
+    "🔥 b",
+    "👍 a",
+  ]);
 });
 
 test.each([
   [null, "You, Chidi and Someone reacted 😂"],
   [{ name: "Brass Nut", viewerIsShop: false }, "You and Brass Nut reacted 😂"],
 ])("with the shop %j a chip reads %p", (shop, label) => {
-  const [names = []] = summarizeReactions(REACTIONS, "me").map((chip) => reactorNames(chip, [{ userId: "c", displayName: "Chidi" }], shop, "me"));
+  const [names = []] = summarizeReactions(REACTIONS, "me").map((chip) =>
+    reactorNames(chip, [{ userId: "c", displayName: "Chidi" }], shop, "me"),
+  );
   expect(reactionLabel("😂", names)).toBe(label);
 });
 
-test.each([[99, "🔥", 1], [100, "👍", 1], [100, "🔥", 0], [30_051, "👍", 0]])("a page from %i that shows %s leaves %i pending", (startedAt, emoji, left) => {
+test.each([
+  [99, "🔥", 1],
+  [100, "👍", 1],
+  [100, "🔥", 0],
+  [30_051, "👍", 0],
+])("a page from %i that shows %s leaves %i pending", (startedAt, emoji, left) => {
   const pending = new Map([["m", { emoji: "🔥", at: 50, doneAt: 100, base: null }]]);
-  expect(prunePending(pending, [{ id: "m", content: "", reactions: { me: { emoji } } }], "me", startedAt).size).toBe(left);
+  expect(prunePending(pending, [{ id: "m", content: "", reactions: { me: { emoji } } }], "me", startedAt).size).toBe(
+    left,
+  );
 });
 
 test("the grid has 187 different emoji, each a single character", () => {

@@ -7,7 +7,12 @@ import { oldestSentAt } from "./merge.rules";
 
 const NOW = 1_800_000_000_000;
 const flush = () => jest.advanceTimersByTimeAsync(0);
-const numbered = (n: number): ChatMessage => ({ id: `m${n}`, content: `${n}`, senderUserId: "me", timestamp: NOW - 1000 + n });
+const numbered = (n: number): ChatMessage => ({
+  id: `m${n}`,
+  content: `${n}`,
+  senderUserId: "me",
+  timestamp: NOW - 1000 + n,
+});
 const upTo = (count: number) => Array.from({ length: count }, (_, n) => numbered(n));
 
 function deferred<T>() {
@@ -97,7 +102,10 @@ test("a reply whose quote is refused is retried once, without the quote", async 
   thread.retry(last().id);
   thread.retry(last().id);
   await flush();
-  expect(adapter.sendText.mock.calls).toEqual([["yes", "m0"], ["yes", null]]);
+  expect(adapter.sendText.mock.calls).toEqual([
+    ["yes", "m0"],
+    ["yes", null],
+  ]);
   expect(view()).toMatchObject({ messages: [{ id: "m0" }, { id: "m5" }], error: null, replyingTo: null });
 });
 
@@ -113,7 +121,10 @@ test("a send that fails after the screen has closed is toasted", async () => {
   expect(adapter.toast).toHaveBeenCalledWith("Couldn't send — tap the message to try again.", "error");
 });
 
-test.each([["0", ""], ["changed", "changed"]])("when the minute runs out over %p, the draft is %p", async (typed, draft) => {
+test.each([
+  ["0", ""],
+  ["changed", "changed"],
+])("when the minute runs out over %p, the draft is %p", async (typed, draft) => {
   const { engine, thread, view } = await open(1);
   thread.startEdit(numbered(0));
   thread.setDraft(typed);
@@ -156,7 +167,10 @@ test("a jump waits for the page in flight, and tells a failed load from a messag
   adapter.fetchPage.mockRejectedValueOnce(new Error());
   await thread.jumpTo("m1");
   await thread.jumpTo("m1");
-  expect(adapter.toast.mock.calls.map(([text]) => text)).toEqual(["Couldn't load — try again.", "That message isn't in your chat anymore"]);
+  expect(adapter.toast.mock.calls.map(([text]) => text)).toEqual([
+    "Couldn't load — try again.",
+    "That message isn't in your chat anymore",
+  ]);
 });
 
 test("typing is announced every three seconds, ends with the send, and stays quiet in an edit", async () => {

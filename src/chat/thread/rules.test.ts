@@ -4,7 +4,12 @@ import { newSince, overlayLayout, replySwipeOffset, shouldClaimReplySwipe } from
 import { mergePolled, withFields } from "./merge.rules";
 import { chatReceipt, closeUpTo, readTimeLabel, receiptTappable } from "./receipts.rules";
 
-const at = (timestamp: number, more?: Partial<ChatMessage>): ChatMessage => ({ id: `m${timestamp}`, content: "", timestamp, ...more });
+const at = (timestamp: number, more?: Partial<ChatMessage>): ChatMessage => ({
+  id: `m${timestamp}`,
+  content: "",
+  timestamp,
+  ...more,
+});
 const people = (...ids: string[]) => ids.map((userId) => ({ userId, displayName: userId.toUpperCase() }));
 
 test("a page keeps older, just sent and unsent messages, and drops what the service no longer has", () => {
@@ -15,7 +20,10 @@ test("a page keeps older, just sent and unsent messages, and drops what the serv
 
 test("the answer to a change keeps who has read the message", () => {
   const held = at(1, { readBy: ["me", "a"], readByCount: 5, editedAt: "then" });
-  expect(withFields(held, { content: "new", readBy: ["me"], editedAt: undefined })).toEqual({ ...held, content: "new" });
+  expect(withFields(held, { content: "new", readBy: ["me"], editedAt: undefined })).toEqual({
+    ...held,
+    content: "new",
+  });
 });
 
 const SHOP = { name: "Brass Nut", viewerIsShop: false };
@@ -25,7 +33,14 @@ test.each([
   [{ readBy: ["a"], readAt: "5" }, 2, null, null, { text: "Seen", at: 5 }, true],
   [{ readBy: ["a", "x", "a"] }, 3, null, null, { text: "Seen by 2", names: ["A", "someone"], more: 0 }, true],
   [{ readBy: ["a"] }, 3, SHOP, null, { text: "Seen by Brass Nut" }, false],
-  [{ readBy: ["a", "x", "b"], readByCount: 12 }, 3, null, 40, { text: "Seen by 12", names: ["A", "B"], more: 10 }, true],
+  [
+    { readBy: ["a", "x", "b"], readByCount: 12 },
+    3,
+    null,
+    40,
+    { text: "Seen by 12", names: ["A", "B"], more: 10 },
+    true,
+  ],
 ])("the receipt of %j among %i", (fields, size, shop, audience, shown, tappable) => {
   const messages = [at(1, { senderUserId: "me", ...fields })];
   const receipt = chatReceipt(messages, "me", people("me", "a", "b").slice(0, size), shop, { audience });
@@ -43,9 +58,14 @@ test.each([
   expect(readTimeLabel(Date.parse(time), Date.parse("2027-01-03T10:00"))).toBe(label);
 });
 
-test.each([[-5, "Active just now"], [59, "Active 59m ago"], [60, "Active 1h ago"], [47 * 60, "Active yesterday"], [7 * 24 * 60, ""]])(
-  "last seen %i minutes ago reads %p",
-  (minutes, label) => expect(presenceLabel({ lastSeen: 1e12 - minutes * 60_000 }, 1e12).label).toBe(label),
+test.each([
+  [-5, "Active just now"],
+  [59, "Active 59m ago"],
+  [60, "Active 1h ago"],
+  [47 * 60, "Active yesterday"],
+  [7 * 24 * 60, ""],
+])("last seen %i minutes ago reads %p", (minutes, label) =>
+  expect(presenceLabel({ lastSeen: 1e12 - minutes * 60_000 }, 1e12).label).toBe(label),
 );
 
 test("a chat is deleted up to the newest message that was shown, unsent ones aside", () => {
@@ -54,11 +74,19 @@ test("a chat is deleted up to the newest message that was shown, unsent ones asi
 });
 
 test("a reply swipe needs a clear move to the right, and resists beyond its trigger", () => {
-  expect([shouldClaimReplySwipe(12, 0), shouldClaimReplySwipe(13, 8), shouldClaimReplySwipe(30, 20)]).toEqual([false, true, false]);
+  expect([shouldClaimReplySwipe(12, 0), shouldClaimReplySwipe(13, 8), shouldClaimReplySwipe(30, 20)]).toEqual([
+    false,
+    true,
+    false,
+  ]);
   expect([-9, 40, 66, 300].map(replySwipeOffset)).toEqual([0, 40, 60, 84]);
 });
 
-test.each([[300, 200, 248], [780, 200, 458], [300, 900, 32]])("an overlay for y %i with a menu of %i starts at %i", (y, menuHeight, barTop) => {
+test.each([
+  [300, 200, 248],
+  [780, 200, 458],
+  [300, 900, 32],
+])("an overlay for y %i with a menu of %i starts at %i", (y, menuHeight, barTop) => {
   const sizes = { screenHeight: 800, topInset: 20, bottomInset: 10, barHeight: 44, previewHeight: 60 };
   expect(overlayLayout({ ...sizes, menuHeight, anchor: { y } }).barTop).toBe(barTop);
 });

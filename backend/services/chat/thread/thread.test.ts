@@ -10,7 +10,8 @@ const NEWS = `/clubs/chat/groups/${clubChatId("night-shift", "Announcements")}`;
 function setUp() {
   const world = everyday();
   const ask = caller(world);
-  const say = async (name: string, base: string, body: object) => (await ask(name, "POST", `${base}/messages`, body)).message;
+  const say = async (name: string, base: string, body: object) =>
+    (await ask(name, "POST", `${base}/messages`, body)).message;
   return { world, ask, say };
 }
 
@@ -37,7 +38,10 @@ test("only a moderator removes another's message, which takes its pin, its quote
   await ask("kwame", "PUT", `${GENERAL}/pins`, { messageId: id, pinned: true });
   expect((await ask("omar", "DELETE", `${GENERAL}/messages/${id}`)).status).toBe(403);
   expect((await ask("kwame", "DELETE", `${GENERAL}/messages/${id}`)).message.removedByModerator).toBe(true);
-  const seen = [await ask("omar", "GET", `${GENERAL}/messages`), await ask("omar", "GET", `${GENERAL}/search?q=secret`)];
+  const seen = [
+    await ask("omar", "GET", `${GENERAL}/messages`),
+    await ask("omar", "GET", `${GENERAL}/search?q=secret`),
+  ];
   expect(JSON.stringify(seen)).not.toContain("Secret");
 });
 
@@ -48,7 +52,9 @@ test("a single-choice poll takes one pick a member until its author closes it", 
   const close = async (name: string) => (await ask(name, "POST", `${GENERAL}/messages/${id}/close-poll`)).status;
   await vote("o1");
   expect((await vote("o2")).message.poll).toMatchObject({ options: [{ votes: 0 }, { votes: 1 }], myVotes: ["o2"] });
-  expect([(await vote("o1", "o2")).status, await close("omar"), await close("mei"), (await vote()).status]).toEqual([400, 403, 200, 409]);
+  expect([(await vote("o1", "o2")).status, await close("omar"), await close("mei"), (await vote()).status]).toEqual([
+    400, 403, 200, 409,
+  ]);
 });
 
 test("a club message notifies each member by their level, and nobody who has muted its author", async () => {
@@ -68,7 +74,9 @@ test("a deleted chat is kept when something new has come, and returns with its n
   const { timestamp } = await say("chidi", PAIR, { content: "One" });
   const close = async (upTo: number) => (await ask("marit", "POST", `${PAIR}/close`, { upTo })).status;
   expect([await close(timestamp - 1), await close(timestamp)]).toEqual([409, 200]);
-  expect(JSON.stringify(await ask("marit", "GET", "/chat/messages/conversations"))).not.toContain(chatId("marit chidi"));
+  expect(JSON.stringify(await ask("marit", "GET", "/chat/messages/conversations"))).not.toContain(
+    chatId("marit chidi"),
+  );
   await say("chidi", PAIR, { content: "Two" });
   expect((await ask("marit", "GET", `${PAIR}/messages`)).messages).toMatchObject([{ content: "Two" }]);
 });
