@@ -3,6 +3,7 @@ import type { LatLng } from "@/lib/distance";
 import { countOf, list, numeric, parseJson, type Raw, record, text, texts, trimmed, urlOf } from "@/lib/read";
 import { counted, humanize } from "@/lib/text";
 import { doorFeeShort } from "@/meets/doorFee.rules";
+import { meetPlace } from "@/meets/place.rules";
 import { providerCategory } from "@/shops/shops.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
@@ -131,7 +132,8 @@ const MEET_WINDOW_MS = 14 * 24 * HOUR_MS;
 
 function toMapMeet(meet: Raw, now: number) {
   if (meet.deleted === true || meet.currentlyPaused === true || (meet.status || "active") !== "active") return null;
-  const point = pointOf(meet.latitude, meet.longitude);
+  const { lat, lng } = meetPlace(meet);
+  const point = pointOf(lat, lng);
   if (meet.hideAddress === true || meetHasEnded(meet, now) || !point || !idOf(meet)) return null;
   const { startsAt, endsAt } = meetSpan(meet);
   const { venue, city } = record(meet.location);

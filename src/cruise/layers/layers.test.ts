@@ -1,0 +1,74 @@
+import {
+  countdown,
+  mapMeetsFrom,
+  mapSpotsFrom,
+  parseMapLayers,
+  shopSubtitle,
+  spotSubtitle,
+  toMapShop,
+} from "./layers.rules";
+
+const NOW = Date.parse("2030-06-01T16:00:00Z");
+
+test.each([
+  ['{"shops":false,"extra":true,"spots":"no"}', { meets: true, routes: true, shops: false, spots: true }],
+  ["[false]", { meets: true, routes: true, shops: true, spots: true }],
+  ["{oops", { meets: true, routes: true, shops: true, spots: true }],
+])("stored layers %s", (json, layers) => expect(parseMapLayers(json)).toEqual(layers));
+
+const shop = (location: object, more = {}) =>
+  toMapShop({
+    id: "s",
+    status: "active",
+    category: "Tyres",
+    location: { address: "1 King St", coordinates: { lat: 43.6534, lng: -79.3832 }, ...location },
+    ...more,
+  });
+
+test("only an active shop with a real address gets a pin", () => {
+  expect(shop({})).not.toBeNull();
+  expect(shop({}, { status: "PENDING" })).toBeNull();
+  expect(shop({ address: " " })).toBeNull();
+  expect(shop({ noFixedAddress: true })).toBeNull();
+  expect(shop({ coordinates: { lat: 43.6532, lng: -79.3832 } })).toBeNull();
+});
+
+test.each([
+  [{ rating: 4.8, reviewCount: 1 }, "4.8 ★ · 1 review"],
+  [{ rating: 4.8, reviewCount: 0 }, "Tyres"],
+])("a shop with %j reads %s", (more, line) => {
+  const pin = shop({}, more);
+  expect(pin && shopSubtitle(pin)).toBe(line);
+});
+
+test("a spot at 0, 0 is dropped, and tags are made readable", () => {
+  const spots = mapSpotsFrom([
+    { id: "a", latitude: 0, longitude: 0 },
+    { id: "b", latitude: "43", longitude: -79, photoCount: 2, tags: ["night-shots", "city_view", "third"] },
+  ]);
+  expect(spots.map(spotSubtitle)).toEqual(["2 photos · Night shots, City view"]);
+});
+
+test("the map takes located, public meets of the next two weeks, earliest first", () => {
+  const meet = (id: string, date: string, more = {}) => ({ id, date, latitude: 43, longitude: -79, ...more });
+  const meets = [
+    meet("undated", ""),
+    meet("later", "2030-06-10"),
+    meet("running", "2030-06-01", { startTime: "11:00" }),
+    meet("far", "2030-06-21"),
+    meet("over", "2030-05-30"),
+    meet("hidden", "2030-06-02", { hideAddress: true }),
+    meet("cancelled", "2030-06-02", { status: "cancelled" }),
+    meet("nowhere", "2030-06-02", { latitude: null, longitude: null }),
+  ];
+  expect(mapMeetsFrom(meets, NOW).map(({ id }) => id)).toEqual(["running", "later", "undated"]);
+});
+
+test.each([
+  [59.4, "in 59 min"],
+  [59.6, "in 1h 0m"],
+  [-240, "Live now"],
+  [-241, "Ended"],
+])("a meet %d minutes ahead reads %s", (minutes, words) =>
+  expect(countdown({ startsAt: NOW + minutes * 60_000, endsAt: null }, NOW)).toBe(words),
+);
