@@ -29,8 +29,11 @@ function untilSeen(page: Page, metres: number, seen: () => Promise<unknown>) {
   }).toPass();
 }
 
-test("two members see each other move, and one who enters a private area is gone", async ({ page, browser, baseURL }) => {
-  test.slow();
+test("two members see each other move, and one who enters a private area is gone", async ({
+  page,
+  browser,
+  baseURL,
+}) => {
   await goLive(page, CONVOY);
 
   // With the preview's cookie but not its storage, the second browser starts signed out.
@@ -38,6 +41,7 @@ test("two members see each other move, and one who enters a private area is gone
   const second = await browser.newContext({ baseURL, ...located, storageState: { cookies, origins: [] } });
   const isaac = await second.newPage();
   await isaac.goto("/login");
+  await press(isaac, "I already have an account");
   await type(isaac, "Email or username", "isaac@example.org");
   await type(isaac, "Password", "demo");
   await press(isaac, "SIGN IN");
@@ -48,7 +52,9 @@ test("two members see each other move, and one who enters a private area is gone
 
   const pin = page.getByTestId(`driver-${memberId("isaac")}`);
   const top = async () => (await pin.boundingBox({ timeout: 1000 }))?.y ?? Number.NaN;
-  await untilSeen(page, 0, () => expect(isaac.getByTestId(`driver-${memberId("marit")}`)).toBeVisible({ timeout: 1200 }));
+  await untilSeen(page, 0, () =>
+    expect(isaac.getByTestId(`driver-${memberId("marit")}`)).toBeVisible({ timeout: 1200 }),
+  );
   await untilSeen(isaac, 0, () => expect(pin).toBeInViewport({ timeout: 1200 }));
   const before = await top();
   await untilSeen(isaac, 200, async () => expect(await top()).toBeLessThan(before - 100));

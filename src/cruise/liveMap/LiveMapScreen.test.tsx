@@ -61,6 +61,7 @@ async function open(id: string, more = {}) {
   mockParams = { id, ...more };
   await write(`zv.bgPresence.asked.${id}`, "1");
   render(<Maps />);
+  await act(async () => {});
 }
 
 const watching = () => waitFor(() => expect(watches.size).toBe(1));

@@ -21,7 +21,10 @@ test("a route with a point every 10 km gets a box at 0, 30 and 60 km", () => {
 });
 
 test("what doesn't fit beside the living packs is skipped", async () => {
-  await write("zv.offlinePacks.v1", JSON.stringify([{ name: "zv-cruise-1-0", createdAt: Date.now(), tileCount: 3900 }]));
+  await write(
+    "zv.offlinePacks.v1",
+    JSON.stringify([{ name: "zv-cruise-1-0", createdAt: Date.now(), tileCount: 3900 }]),
+  );
   expect(await save()).toMatchObject({ packs: 1, truncated: true });
   expect(await listPacks()).toHaveLength(2);
 });

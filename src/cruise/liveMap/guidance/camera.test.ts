@@ -6,7 +6,9 @@ import { createLiveMap } from "../state";
 import { watchFollowedDriver } from "./camera";
 
 const mei = (lat: number, stale = false) =>
-  [readDriver({ userId: "m", username: "mei", lat, lng: 1 }, Date.now())].flatMap((one) => (one ? { ...one, stale } : []));
+  [readDriver({ userId: "m", username: "mei", lat, lng: 1 }, Date.now())].flatMap((one) =>
+    one ? { ...one, stale } : [],
+  );
 
 test.each([
   ["lobby", mei(2, true), "Signal lost", "@mei dropped off just now."],
