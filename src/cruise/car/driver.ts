@@ -36,7 +36,6 @@ let generation = 0;
 
 export const { get: currentCarGuidance, on: onCarGuidance } = guidance;
 export const { get: currentCarLine, on: onCarRouteLine } = line;
-export const carMuted = () => muted;
 
 export function setCarMuted(flag: boolean) {
   muted = flag;
