@@ -1,0 +1,108 @@
+import { caller } from "@tests/services";
+import { iso } from "../../answers";
+import { makeServices } from "../../app";
+import { serviceJobId } from "../../world/bookings/serviceJobs";
+import { shopId } from "../../world/ids";
+import { memberId } from "../../world/people";
+import { everyday } from "../../world/scenarios/everyday";
+import { confirmIntent, findIntent } from "../cards";
+import { DAY, HOUR } from "./slots";
+
+async function setUp() {
+  const world = everyday();
+  const call = caller(world, "/service-jobs");
+  const shop = world.shops.find(({ id }) => id === shopId("brass-nut"));
+  if (!shop) throw new Error("The demo has no Brass Nut");
+  const range = `fromDate=${iso(Date.now() + 20 * DAY)}&toDate=${iso(Date.now() + 28 * DAY)}&durationMins=120`;
+  const openSlots = async () => (await call(null, "GET", `/shop-availability/${shop.id}/slots?${range}`)).slots;
+  const [{ startAt }] = await openSlots();
+
+  async function addCard(name: string) {
+    const intent = findIntent(world, (await call(name, "POST", "/group-buys/setup-intent")).setupIntentId);
+    if (intent) confirmIntent(intent, "4242424242424242");
+    return intent?.payment_method;
+  }
+
+  const book = async (name: string, more = {}) =>
+    call(name, "POST", "/service-jobs/bookings", {
+      shopId: shop.id,
+      offeringId: shop.offerings.find(({ category }) => category === "brakes")?.id,
+      scheduledStartAt: startAt,
+      vehicle: { year: 2012, make: "Porsche", model: "911" },
+      issueDescription: "Squeals",
+      contactPhone: "4165550123",
+      paymentMethodId: await addCard(name),
+      ...more,
+    });
+  return { world, shop, call, book, openSlots, startAt };
+}
+
+test("a slot takes two cars, a repeated request books nothing more, and a cancellation frees its bay", async () => {
+  const { call, book, openSlots, startAt } = await setUp();
+  const { jobId } = await book("marit");
+  expect((await book("marit")).jobId).toBe(jobId);
+  expect((await openSlots())[0]).toEqual({ startAt, remainingCapacity: 1 });
+
+  const rivals = await Promise.all([book("chidi"), book("jonas")]);
+  expect(rivals.filter(({ code }) => code === "SLOT_TAKEN")).toHaveLength(1);
+  const move = await call(
+    "marit",
+    "POST",
+    `/service-jobs/${serviceJobId("Four-wheel alignment")}/appointment/reschedule`,
+    { newStartAt: iso(Date.now() - HOUR) },
+  );
+  expect(move.code).toBe("SLOT_TAKEN");
+
+  await call("marit", "POST", `/service-jobs/${jobId}/appointment/cancel`);
+  expect((await book("isaac")).jobId).toBeDefined();
+});
+
+test("the service prices the car and the code itself", async () => {
+  const { book } = await setUp();
+  expect((await book("marit", { promoCode: "espresso10", priceCents: 1 })).serviceChargeCents).toBe(61_200);
+});
+
+test("a booking is refused with another's card, car or code, and at a shop that isn't live", async () => {
+  const { world, shop, book } = await setUp();
+  const vehicleId = world.cars.find(({ ownerId }) => ownerId === memberId("marit"))?.id;
+  expect((await book("chidi", { paymentMethodId: world.savedCards[0]?.id })).code).toBe("NO_CARD");
+  expect((await book("chidi", { vehicle: { vehicleId, make: "A", model: "B" } })).code).toBe("INCOMPLETE");
+  expect((await book("chidi", { promoCode: "FIRSTSNOW" })).code).toBe("BAD_PROMO");
+  shop.provisional = true;
+  expect((await book("chidi")).code).toBe("NOT_LIVE");
+});
+
+test.each([
+  [2, true],
+  [13, false],
+])("cancelling %d hours ahead in a 12-hour window charges the hold: %s", async (hours, holdCharged) => {
+  const { world, call } = await setUp();
+  const job = world.serviceJobs.find(({ status }) => status === "scheduled");
+  if (job?.appointment) job.appointment.startAt = Date.now() + hours * HOUR;
+  expect(await call("marit", "POST", `/service-jobs/${job?.id}/appointment/cancel`)).toMatchObject({ holdCharged });
+});
+
+test.each([
+  ["Four-wheel alignment", "appointment/cancel", {}, "cancelled_by_customer"],
+  ["Points to electronic ignition", "appointment/accept-alternative", {}, "scheduled"],
+  ["Dead battery every Monday", "dropoff/respond", { accept: false }, "dropoff_declined"],
+  ["Soft brake pedal", "estimate/decide", { decision: "approved" }, "estimate_approved"],
+  ["Stone chips on the nose", "confirm-completion", { rating: 4 }, "closed"],
+])("%s: only its customer may %s, and only once", async (title, step, body, status) => {
+  const call = caller(everyday(), `/service-jobs/service-jobs/${serviceJobId(title)}`);
+  expect((await call("chidi", "GET", "")).status).toBe(404);
+  expect((await call("rafael", "POST", `/${step}`, body)).status).toBe(404);
+  expect((await call("marit", "POST", `/${step}`, body)).status).toBe(200);
+  expect((await call("marit", "POST", `/${step}`, body)).status).toBe(409);
+  expect((await call("marit", "GET", "")).status).toBe(status);
+});
+
+test("a calendar feed holds only its member's appointments, behind a secret", async () => {
+  const world = everyday();
+  const read = (url: string) => makeServices(world).request(url);
+  const feedOf = async (name: string) =>
+    (await read((await caller(world)(name, "GET", "/users/me/calendar-feed")).feedUrl)).text();
+  expect(await feedOf("marit")).toContain("SUMMARY:Four-wheel alignment");
+  expect(await feedOf("chidi")).not.toContain("VEVENT");
+  expect((await read(`/services/service-jobs/calendar/${memberId("marit")}.ics`)).status).toBe(404);
+});

@@ -1,0 +1,52 @@
+import { isActiveJob } from "../jobs/jobs.rules";
+import { isListedJob } from "../jobs/myJobs.rules";
+import { bookingIsPast, bookingPrice, bookingWhen, calendarRows } from "./bookings.rules";
+
+test.each([
+  ["awaiting_shop_confirm", false, false, false],
+  ["scheduled", true, false, false],
+  ["paid_pending_intake", true, true, false],
+  ["completed", false, true, false],
+  ["dropoff_active", true, true, true],
+  ["dropoff_requested", false, true, true],
+  ["closed", false, false, true],
+  [undefined, false, false, true],
+])("%s: active %s, in My Jobs %s, past %s", (status, ...places) => {
+  expect([isActiveJob, isListedJob, bookingIsPast].map((rule) => rule({ status }))).toEqual(places);
+});
+
+test.each([
+  [{ serviceChargeCents: 123_450 }, "$1,234.50"],
+  [{ serviceChargeCents: 0, total: 120 }, "$120.00"],
+  [{ total: 0, estimateTotal: 80 }, null],
+])("%j costs %s", (job, price) => {
+  expect(bookingPrice(job)).toBe(price);
+});
+
+test("an unreadable start falls back on the day and its time", () => {
+  expect(bookingWhen({ scheduledStartAt: "soon", scheduledDate: "2020-06-01", scheduledSlot: "AM" })).toBe(
+    "Mon, Jun 1, 2020 · AM",
+  );
+  expect(bookingWhen({})).toBe("Date TBD");
+});
+
+test("the calendar runs from 24 hours back, by local day, with the undated last", () => {
+  const rows = calendarRows(
+    [
+      { id: "odd time", scheduledDate: "2026-06-02", scheduledTime: "9:30 AM" },
+      { id: "exact", scheduledStartAt: new Date(2026, 5, 3, 0, 10).toISOString() },
+      { id: "noon", scheduledDate: "2026-06-03" },
+      { id: "too old", scheduledDate: "2026-06-01", scheduledTime: "21:00" },
+      { id: "last night", scheduledDate: "2026-06-01", scheduledTime: "23:00:00" },
+      { id: "undated" },
+    ],
+    new Date(2026, 5, 2, 22).getTime(),
+  );
+  expect(rows.map(({ id, heading }) => [id, heading])).toEqual([
+    ["last night", expect.stringMatching(/^Monday, Jun 1/)],
+    ["exact", "Tomorrow"],
+    ["noon", undefined],
+    ["odd time", "Date TBD"],
+    ["undated", undefined],
+  ]);
+});
