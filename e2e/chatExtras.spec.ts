@@ -42,7 +42,7 @@ test("a chat is swiped away, brought back, and deleted for good", async ({ page 
   await expect(chidi).toBeHidden();
   await finger.lift();
   await closed;
-  await page.reload();
+  await page.goto("/chats");
   // A group can't be deleted, so a swipe on it turns the page.
   const group = page.getByRole("button", { name: /^Sunday roof rack convoy/ });
   await expect(group).toBeVisible();
@@ -114,7 +114,13 @@ test.describe("a club's owner", () => {
   test.use({ as: "samira" });
 
   test("adds, renames and deletes a group", async ({ page }) => {
-    const manage = (name: string) => page.getByRole("button", { name, exact: true }).click({ delay: 500 });
+    async function manage(name: string) {
+      await expect(page.getByTestId("sheet")).toBeHidden();
+      await page.getByRole("button", { name, exact: true }).hover();
+      await page.mouse.down();
+      await expect(page.getByTestId("sheet")).toBeVisible();
+      await page.mouse.up();
+    }
     await page.goto(`/club-chats/${clubId("night-shift")}`);
     await press(page, "Add a group");
     await type(page, "Group name", "  Tyre   talk ");

@@ -3,7 +3,7 @@ import { memberId } from "../people";
 import type { Sticker, WebPage } from "./records";
 
 export const stickers = (): Sticker[] =>
-  ["biscuit-lamp.jpg", "ember-wheel.jpg", "frost-wing.jpg"].map((picture) => ({
+  ["ember-wheel.jpg", "dune-wheel.jpg"].map((picture) => ({
     id: idOf(`sticker ${picture}`),
     ownerId: memberId("marit"),
     picture,
