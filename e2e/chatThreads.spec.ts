@@ -12,7 +12,7 @@ async function say(page: Page, words: string) {
   await press(page, "Send");
 }
 
-async function choose(message: Locator, action: string) {
+async function choose(message: Locator, action: string | RegExp) {
   await message.click({ delay: 450, position: { x: 6, y: 16 } });
   await message.page().getByLabel("Message actions").getByLabel(action, { exact: true }).click();
 }
@@ -45,7 +45,7 @@ test("two members talk: a reply, a reaction, an edit, a photo and a send that fa
   await say(page, "Nine at the wall?");
   await press(page, "Not delivered · Tap to retry");
   await expect(page.getByText("Delivered", { exact: true })).toBeVisible();
-  await choose(bubble(page, "Nine at the wall?"), "Edit");
+  await choose(bubble(page, "Nine at the wall?"), /^Edit/);
   await expect(page.getByText(/^Edit message · \d+s$/)).toBeVisible();
   await type(page, "Message", "Eight at the wall?");
   await press(page, "Save edit");
