@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ReviewScreen as default } from "@/shops/review/ReviewScreen";

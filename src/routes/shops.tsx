@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ShopsScreen as default } from "@/shops/list/ShopsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SuggestShopScreen as default } from "@/shops/suggest/SuggestShopScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TakeNewScreen as default } from "@/shops/editor/TakeNewScreen";

@@ -7,12 +7,12 @@ import { type MeetApplication, myApplications } from "@/services/meets/applicati
 import { Icon, type IconName } from "@/ui/kit/Icon";
 import { radius, space } from "@/ui/kit/metrics";
 import { RowWords } from "@/ui/kit/Row";
+import { Section } from "@/ui/kit/Section";
 import { Tappable } from "@/ui/kit/Tappable";
 import { useLoad } from "@/ui/load/useLoad";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { C } from "@/ui/theme";
 import type { Meet } from "../meet.rules";
-import { Section } from "../page/Section";
 import { APPLY_WORDS, type ApplyKind, applicationStatus, feeLine, paymentPageOf } from "./apply.rules";
 
 /** `share` is the grant by which a private meet was opened. */

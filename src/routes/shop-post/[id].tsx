@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ShopPostScreen as default } from "@/shops/posts/ShopPostScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ShopTakesScreen as default } from "@/shops/takes/ShopTakesScreen";

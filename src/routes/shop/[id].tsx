@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ShopDetail as default } from "@/shops/page/ShopDetail";

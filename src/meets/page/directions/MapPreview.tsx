@@ -9,8 +9,8 @@ import { C } from "@/ui/theme";
 import type { PlaceView } from "../place.rules";
 
 // The page doesn't wait for the map library.
-const PinMap = later<LatLng>(
-  async () => (await import("./PinMap")).PinMap,
+const StillMap = later<LatLng>(
+  async () => (await import("@/ui/places/StillMap")).StillMap,
   () => null,
 );
 
@@ -27,7 +27,7 @@ export function MapPreview({ place: { point, isTBA, locked }, onPress }: { place
   }
   return (
     <Tappable role="button" aria-label="Directions to the meet" onPress={onPress} style={styles.map}>
-      <PinMap {...point} />
+      <StillMap {...point} />
       <View style={styles.badge}>
         <Icon name="navigate" size={12} color={C.onImage} />
         <Words kind="overline" style={styles.badgeWords}>
