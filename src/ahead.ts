@@ -45,7 +45,6 @@ export {
   searchSurfaceOfTab,
 } from "@/identity/analytics/vocabulary.rules";
 export { getCachedListing } from "@/services/market/listings";
-export { getCachedProvider } from "@/services/shops";
 
 // Settings, notifications and the staff's tools
 export { KNOWN_NOTIFICATION_TYPES } from "@/notifications/inbox/visuals.rules";
@@ -60,6 +59,9 @@ export { pickTextFile } from "@/platform/documents";
 export { useKeepAwake } from "@/platform/keepAwake";
 
 // With no screen planned for them yet. The post button that would call `useCompose` is switched off.
+export { deleteShopPost } from "@/services/shopPosts";
+export { fetchShopRep } from "@/services/shopReputation";
+export { PROVINCES, shopWebUrl } from "@/shops/directory.rules";
 export { canAddAccount } from "@/identity/auth";
 export { getGamification } from "@/services/levels";
 export { useCompose } from "@/ui/navigation/composeContext";

@@ -40,7 +40,7 @@ export const withCountry = ({ region }: Suggestion, country: string) => ({
 export function withCity(form: Suggestion, { label, home }: { label: string; home: unknown }) {
   const { city, country, region } = record(home);
   const place = resolvePlace({ pickedCountry: country, region, country: form.country });
-  const kept = withCountry(form, place.country);
+  const kept = withCountry(form, place.country ?? "");
   return {
     ...kept,
     city: text(city) || label.split(",")[0]?.trim() || label.trim(),

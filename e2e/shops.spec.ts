@@ -1,0 +1,58 @@
+import { expect, press, test, type } from "./journey";
+
+test.describe("a member", () => {
+  test.use({ as: "wren" });
+
+  test("finds a shop, follows it, posts a take, and keeps the text of a second one", async ({ page }) => {
+    await page.goto("/shops");
+    await type(page, "Search shops, services, city", "carburettor");
+    await expect(page.getByTestId("shop-row")).toHaveCount(1);
+    await page.getByTestId("shop-row").click();
+    await press(page, /FOLLOW · \d/);
+    await expect(page.getByText(/^FOLLOWING · \d/)).toBeVisible();
+
+    await press(page, /POST A TAKE/);
+    await press(page, "Stance +7, Recommend");
+    await type(page, "YOUR TAKE", "They fixed the choke while I waited.");
+    await press(page, "POST TAKE");
+    await expect(page.getByTestId("shop-take").first()).toContainText("Zentrova member");
+    await expect(page.getByTestId("shop-take").first()).toContainText("fixed the choke");
+
+    await press(page, /POST A TAKE/);
+    await press(page, "Stance −2, Meh");
+    await type(page, "YOUR TAKE", "And then the bill arrived.");
+    await press(page, "POST TAKE");
+    await expect(page.getByLabel("YOUR TAKE")).toHaveValue("They fixed the choke while I waited.");
+    await press(page, "Use the text I just wrote");
+    await press(page, "SAVE TAKE");
+    await expect(page.getByTestId("shop-take").first()).toContainText("And then the bill arrived.");
+  });
+
+  test("suggests a shop that seems listed, and adds it anyway", async ({ page }) => {
+    await page.goto("/suggest-shop");
+    await type(page, "SHOP NAME", "Halden");
+    await press(page, "ADD THIS SHOP");
+    await expect(page.getByText("Pick the city the shop is in.").first()).toBeVisible();
+    await press(page, /^Toronto/);
+    await press(page, "ADD THIS SHOP");
+    await expect(page.getByText("This shop is already listed")).toBeVisible();
+    await press(page, "It’s a different shop — add mine anyway");
+    await expect(page.getByText("CLAIM THIS SHOP")).toBeVisible();
+    await expect(page.getByText("This shop hasn’t published an address yet.")).toBeVisible();
+  });
+});
+
+test.describe("a shop's owner", () => {
+  test.use({ as: "rafael" });
+
+  test("can't post a take on the shop, and answers one", async ({ page }) => {
+    await page.goto("/take-new?shop=brass-nut");
+    await press(page, "VIEW & RESPOND");
+    const take = page.getByTestId("shop-take").filter({ hasText: "bread is slow" });
+    await take.getByRole("button", { name: "RESPOND" }).click();
+    await type(page, "Your response", "Two weeks, since we hired Gus.");
+    await press(page, "Post response");
+    await expect(take).toContainText("Two weeks, since we hired Gus.");
+    await expect(take.getByRole("button", { name: "Mark helpful" })).toBeDisabled();
+  });
+});
