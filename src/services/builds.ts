@@ -13,7 +13,7 @@ export async function buildsRequest(
   path: string,
   { failed = "Request failed", ...request }: Request & { failed?: string } = {},
 ) {
-  const answer = await sendRequest(`${settings.buildsUrl}${path}`, request);
+  const answer = await sendRequest(`${settings.buildsUrl}${path}`, { json: request.required, ...request });
   return accepted(answer, `${failed} (HTTP ${answer.status})`);
 }
 
@@ -78,7 +78,7 @@ export async function uploadBuildPhoto(uri: string) {
 }
 
 const followRequest = async (buildId: string, method: string) =>
-  dataOf(await buildsRequest(`/builds/${encoded(buildId)}/follow`, { method, required: true, json: true }));
+  dataOf(await buildsRequest(`/builds/${encoded(buildId)}/follow`, { method, required: true }));
 
 /** Any failure reads as not following. */
 export const isFollowingBuild = (buildId: string) =>

@@ -5,7 +5,7 @@ import {
   AlreadyTakenError,
   normalizeCard,
   normalizeTake,
-  numeric,
+  numberOrZero,
   type TakeDraft,
   type TakeEdit,
   toCarPage,
@@ -66,7 +66,7 @@ type TakesQuery = { year?: number | null; topic?: string | null; ownersOnly?: bo
 export async function listTakes(modelSlug: string, { year, topic, ownersOnly, sort, limit }: TakesQuery = {}) {
   const ownership = ownersOnly ? "owner" : null;
   const page = await request(withQuery(`${carPath(modelSlug)}/takes`, { year, topic, ownership, sort, limit }));
-  return { takes: takesOf(page), total: numeric(page.total), issues: list(page.issues, toIssueCluster) };
+  return { takes: takesOf(page), total: numberOrZero(page.total), issues: list(page.issues, toIssueCluster) };
 }
 
 function savedTake(answer: Raw, failure: string) {
@@ -93,12 +93,12 @@ export async function removeTake(modelSlug: string, takeId: string, signal?: Abo
 
 export async function markHelpful(modelSlug: string, takeId: string) {
   const answer = await change("POST", `${takePath(modelSlug, takeId)}/helpful`);
-  return { helpfulCount: numeric(answer.helpfulCount), markedHelpful: answer.markedHelpful !== false };
+  return { helpfulCount: numberOrZero(answer.helpfulCount), markedHelpful: answer.markedHelpful !== false };
 }
 
 export async function unmarkHelpful(modelSlug: string, takeId: string) {
   const answer = await change("DELETE", `${takePath(modelSlug, takeId)}/helpful`);
-  return { helpfulCount: numeric(answer.helpfulCount), markedHelpful: answer.markedHelpful === true };
+  return { helpfulCount: numberOrZero(answer.helpfulCount), markedHelpful: answer.markedHelpful === true };
 }
 
 export const myTakes = async () => takesOf(await request("/takes/mine", { required: true }));

@@ -1,6 +1,6 @@
 import { caller } from "@tests/services";
 import { findModel } from "../../world/garage/catalog";
-import { carId } from "../../world/garage/garage";
+import { buildId, carId } from "../../world/garage/garage";
 import { shopId } from "../../world/ids";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
@@ -42,4 +42,33 @@ test.each([
   ["cherry", { make: "honda", model: "s2000", yearTo: 2001 }, undefined],
 ])("bringing %s against %j is refused with %s", (key, rule, code) => {
   expect(checkBroughtCar(everyday(), memberId("marit"), key && carId(key), { rules: [rule] }).code).toBe(code);
+});
+
+test("deleting a hidden car doesn't uncover its journal", async () => {
+  const world = everyday();
+  const call = caller(world, "");
+  const car = `/garage/vehicles/${carId("vanilla")}`;
+  const entry = world.entries.find((one) => one.buildId === buildId("vanilla") && one.visibility === "PUBLIC");
+  const read = async () => (await call("theo", "GET", `/builds/journey/${entry?.id}`)).status;
+  expect(await read()).toBe(200);
+  await call("marit", "PUT", car, { hidden: true, confirmClubs: true });
+  expect((await call("theo", "DELETE", car)).status).toBe(403);
+  await call("marit", "DELETE", car);
+  expect(await read()).toBe(404);
+});
+
+test("hiding a club car asks first, and then takes the car out of the club", async () => {
+  const world = everyday();
+  const call = caller(world, "/garage/vehicles");
+  const club = world.clubs.find(({ members }) => members.some((one) => one.memberId === memberId("marit")));
+  const membership = Object.assign(club?.members.find((one) => one.memberId === memberId("marit")) ?? {}, {
+    carId: carId("vanilla"),
+  });
+  const car = `/${carId("vanilla")}`;
+  expect(await call("marit", "PUT", car, { hidden: true })).toMatchObject({
+    code: "CLUB_CAR",
+    details: { clubs: expect.arrayContaining([{ name: club?.name }]) },
+  });
+  await call("marit", "PUT", car, { hidden: true, confirmClubs: true });
+  expect(membership.carId).toBeUndefined();
 });

@@ -102,6 +102,8 @@ export function vehicles(world: World) {
       if (c.req.method === "DELETE") {
         takeOutOfClubs(car);
         world.cars = world.cars.filter((one) => one !== car);
+        // The car decides who sees its build and journal, so they can't outlive it.
+        world.builds = world.builds.filter(({ carId }) => carId !== car.id);
         return c.json({ success: true });
       }
       const body = await readJson(c);

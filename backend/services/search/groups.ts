@@ -9,7 +9,7 @@ import { canSeeMeet } from "../meets/rights";
 import { hasEnded, nextSlot } from "../meets/schedule";
 import { areApart, followedBy, hasPrivateProfile, isInAudience } from "../rights";
 import { groupBy, slugOf } from "../takes/scores";
-import { showCar } from "../takes/show";
+import { openTakes, showCar } from "../takes/show";
 import { findMember, goneAs, peopleNamed, personOf } from "../users/people";
 import { matching } from "./matching";
 
@@ -130,11 +130,13 @@ const clubs = ({ world, query, url }: Search) =>
     official: club.official === true,
   }));
 
-const cars = ({ world, query, url }: Search) =>
-  matching([...groupBy(world.takes, slugOf)], query, ([modelSlug]) => [modelSlug]).map(([modelSlug, takes]) => {
-    const { name, thumbnail } = showCar(world, modelSlug, takes, url);
-    return { kind: "car", modelSlug, name, image: thumbnail?.url };
-  });
+const cars = ({ world, viewer, query, url }: Search) =>
+  matching([...groupBy(openTakes(world, viewer?.id), slugOf)], query, ([modelSlug]) => [modelSlug]).map(
+    ([modelSlug, takes]) => {
+      const { name, thumbnail } = showCar(world, modelSlug, takes, url);
+      return { kind: "car", modelSlug, name, image: thumbnail?.url };
+    },
+  );
 
 export const GROUPS: Record<string, (search: Search) => object[]> = {
   people,

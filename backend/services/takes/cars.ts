@@ -4,20 +4,20 @@ import { limitOf, pageOf, refuse } from "../../answers";
 import { maybeMember } from "../../tokens";
 import type { Take, World } from "../../world/world";
 import { divergentYears, groupBy, issueClusters, scoreOf, slugOf, weightOf, yearGroups, yearScores } from "./scores";
-import { showCar, showTake } from "./show";
+import { openTakes, showCar, showTake } from "./show";
 
 const standing = (take: Take) => (take.ownership === "owner" ? weightOf(take) : 0);
 
 /** The car models that have takes, and their pages. */
 export function cars(world: World) {
-  const newestFirst = () => [...world.takes].sort((a, b) => b.createdAt - a.createdAt);
-  const takesOn = (slug: string) => newestFirst().filter((take) => slugOf(take) === slug);
+  const newestFirst = (viewerId?: string) => openTakes(world, viewerId).sort((a, b) => b.createdAt - a.createdAt);
+  const takesOn = (slug: string, viewerId?: string) => newestFirst(viewerId).filter((take) => slugOf(take) === slug);
 
   return new Hono()
-    .get("/cars", (c) => {
+    .get("/cars", maybeMember(world), (c) => {
       const { q, sort } = c.req.query();
       const words = fold(q).split("-");
-      const models = [...groupBy(newestFirst(), slugOf)].filter(([slug]) =>
+      const models = [...groupBy(newestFirst(c.var.memberId), slugOf)].filter(([slug]) =>
         words.every((word) => slug.replaceAll("-", "").includes(word)),
       );
       if (sort === "score") models.sort(([, a], [, b]) => (scoreOf(b).value ?? 0) - (scoreOf(a).value ?? 0));
@@ -26,9 +26,9 @@ export function cars(world: World) {
       const shown = page.map(([slug, takes]) => showCar(world, slug, takes, c.req.url));
       return c.json({ success: true, data: { cars: shown, nextToken: next, truncated: false } });
     })
-    .get("/cars/:slug", (c) => {
+    .get("/cars/:slug", maybeMember(world), (c) => {
       const slug = c.req.param("slug");
-      const takes = takesOn(slug);
+      const takes = takesOn(slug, c.var.memberId);
       if (!takes.length) return refuse(c, 404, "NOT_FOUND", "This car has no takes yet.");
       const year = Number(c.req.query("year")) || null;
       const data = {
@@ -47,7 +47,7 @@ export function cars(world: World) {
     })
     .get("/cars/:slug/takes", maybeMember(world), (c) => {
       const { year, topic, ownership, sort } = c.req.query();
-      const all = takesOn(c.req.param("slug"));
+      const all = takesOn(c.req.param("slug"), c.var.memberId);
       const found = all.filter(
         (take) =>
           (!year || take.year === Number(year)) &&

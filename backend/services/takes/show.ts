@@ -1,9 +1,21 @@
 import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import type { Take, World } from "../../world/world";
+import { sheetOf } from "../builds/show";
 import { canSeeCar } from "../rights";
 import { badgesOf, findMember, goneAs } from "../users/people";
 import { issueClusters, scoreOf, slugOf, weightOf, yearsOf } from "./scores";
+
+/** The takes that a viewer may read. An owner's take goes with the car while that is hidden. */
+export function openTakes(world: World, viewerId: string | undefined) {
+  return world.takes.filter((take) => {
+    if (take.ownership !== "owner") return true;
+    const owned = world.cars.filter(
+      (car) => car.ownerId === take.authorId && car.year === take.year && slugOf(car) === slugOf(take),
+    );
+    return owned.length === 0 || owned.some((car) => canSeeCar(car, viewerId));
+  });
+}
 
 /** Never the account's id; and of an author who isn't named, nothing at all. */
 function authorOf(world: World, take: Take, url: string) {
@@ -33,9 +45,10 @@ export function showTake(world: World, take: Take, url: string, viewerId?: strin
 
 function thumbnailOf(world: World, slug: string, url: string) {
   for (const car of world.cars) {
-    if (!canSeeCar(car) || !car.pictures[0] || slugOf(car) !== slug) continue;
+    if (!canSeeCar(car) || slugOf(car) !== slug) continue;
     const build = world.builds.find(({ carId }) => carId === car.id);
-    if (build) return { url: pictureUrl(car.pictures[0], url), buildId: build.id, userId: build.ownerId };
+    const cover = build && sheetOf(build, car).pictures[0];
+    if (cover) return { url: pictureUrl(cover, url), buildId: build.id, userId: build.ownerId };
   }
   return null;
 }

@@ -1,5 +1,6 @@
 import { caller } from "@tests/services";
 import { buildExifApp1 } from "@/ui/photos/exif.rules";
+import { carId } from "../../world/garage/garage";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
 import { storeFile } from "../uploads";
@@ -66,4 +67,22 @@ test("a photo's capture date is read from its file", async () => {
     photos: [{ key: world.uploads.at(-1)?.id }],
   });
   expect(data.take.photos).toEqual([{ url, capturedAt: "2024-03-05T23:30:00.000Z" }]);
+});
+
+test("an owner's take is hidden with the car, from everybody but its author", async () => {
+  const call = caller(everyday(), "");
+  const hide = (hidden: boolean) =>
+    call("marit", "PUT", `/garage/vehicles/${carId("vanilla")}`, { hidden, confirmClubs: true });
+  const page = "/cars/cars/bmw-1602";
+  const { take } = (await call("marit", "POST", "/cars/takes", { ...draft, make: "BMW", model: "1602", year: 1967 }))
+    .data;
+
+  await hide(true);
+  expect((await call("theo", "GET", page)).status).toBe(404);
+  expect((await call("theo", "GET", `${page}/takes`)).data.takes).toEqual([]);
+  expect((await call("theo", "POST", `${page}/takes/${take.id}/helpful`)).status).toBe(404);
+  expect((await call("marit", "GET", `${page}/takes`)).data.total).toBe(1);
+
+  await hide(false);
+  expect((await call("theo", "GET", `${page}/takes`)).data.total).toBe(1);
 });

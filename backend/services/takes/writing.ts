@@ -18,7 +18,7 @@ import { membersOnly } from "../../tokens";
 import type { Take, Upload, World } from "../../world/world";
 import { makePhotoUpload, readUpload } from "../uploads";
 import { slugOf } from "./scores";
-import { showTake } from "./show";
+import { openTakes, showTake } from "./show";
 
 const UNFINISHED = `A take needs a score from 1 to 10 and ${TAKE_TEXT_MIN} to ${TAKE_TEXT_MAX} characters.`;
 
@@ -82,7 +82,9 @@ export function writing(world: World) {
   /** Only the author changes a take, and only others vote on it. */
   const withTake = (by: "author" | "others") =>
     createMiddleware<{ Variables: { take: Take; memberId: string } }>(async (c, next) => {
-      const take = world.takes.find((one) => one.id === c.req.param("id") && slugOf(one) === c.req.param("slug"));
+      const take = openTakes(world, c.var.memberId).find(
+        (one) => one.id === c.req.param("id") && slugOf(one) === c.req.param("slug"),
+      );
       if (!take) return refuse(c, 404, "TAKE_NOT_FOUND", "That take is gone.");
       const isAuthor = take.authorId === c.var.memberId;
       if (by === "author" && !isAuthor) return refuse(c, 403, "NOT_YOURS", "Only its author can change a take.");

@@ -51,8 +51,8 @@ export function Hero({ car, allowsStockPhoto }: { car: Vehicle; allowsStockPhoto
         </View>
       )}
       <LinearGradient
-        colors={[`${C.page}00`, `${C.page}b3`, C.page]}
-        locations={[0.45, 0.66, 1]}
+        colors={[`${C.page}00`, `${C.page}bf`, C.page]}
+        locations={[0.45, 0.6, 1]}
         style={[StyleSheet.absoluteFill, styles.untouched]}
       />
       <View style={[styles.names, styles.untouched]}>

@@ -10,7 +10,7 @@ import { settings } from "@/settings";
 import { dedupePhotos } from "@/ui/photos/photos.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { PLACE_MS, photoName, putPhotoWithProgress } from "../photoUpload";
-import { refusal, sendRequest, signedOut } from "../request";
+import { readAnyAnswer, refusal, sendRequest, signedOut } from "../request";
 import { authedGet, authedJson } from "./client";
 
 export type { Vehicle };
@@ -21,11 +21,7 @@ const vehicleUrl = (id: string) => `${vehicles}/${encoded(id)}`;
 /** A read of the vehicles service that carries no token. Its body may be a bare list; one that is no JSON is null. */
 export async function readOpenly(path: string) {
   const response = await fetch(`${vehicles}${path}`, { headers: { Accept: "application/json" } });
-  const body: unknown = await response.json().catch((error) => {
-    if (error?.name !== "SyntaxError") throw error;
-    return null;
-  });
-  return { ok: response.ok, status: response.status, body };
+  return { ok: response.ok, status: response.status, body: await readAnyAnswer(response) };
 }
 
 /** One car; another member's needs `ownerId`. Null when the service has none to show. */

@@ -40,6 +40,8 @@ export type BuildPhoto = {
   url?: string;
   s3Key?: string;
   id?: string;
+  /** The form doesn't show it, but the list that is sent replaces the stored one. */
+  caption?: string;
   existing: boolean;
   status: "uploading" | "done" | "failed";
 };
@@ -75,9 +77,19 @@ export function formOf(build: Build) {
 }
 
 export const photosOf = (build: Build) =>
-  buildImageRecords(build).flatMap(({ url, s3Key, id }): BuildPhoto[] =>
+  buildImageRecords(build).flatMap(({ url, s3Key, id, caption }): BuildPhoto[] =>
     url
-      ? [{ uri: url, url, s3Key: text(s3Key) || undefined, id: text(id) || undefined, existing: true, status: "done" }]
+      ? [
+          {
+            uri: url,
+            url,
+            s3Key: text(s3Key) || undefined,
+            id: text(id) || undefined,
+            caption: text(caption),
+            existing: true,
+            status: "done",
+          },
+        ]
       : [],
   );
 
@@ -145,9 +157,10 @@ export function updateBodyOf(build: Build, form: BuildForm, photos: BuildPhoto[]
     modifications: form.cards.map(({ mod }) => mod).filter(({ name }) => trimmed(name)),
     images: photos
       .filter(({ status, url }) => status === "done" && url)
-      .map(({ url, s3Key, id }, order) => ({
+      .map(({ url, s3Key, id, caption }, order) => ({
         url,
         s3Key: s3Key || undefined,
+        caption: caption || undefined,
         ...(id && { id, isExisting: true }),
         isPrimary: order === 0,
         order,

@@ -17,7 +17,7 @@ const build = {
   modifications: [{ name: "Pads", price: 12.5, notes: "Loud" }],
   images: [
     { url: "a", id: "1", s3Key: "key-a" },
-    { url: "b", order: 1 },
+    { url: "b", order: 1, caption: "At the track" },
   ],
 };
 
@@ -30,7 +30,7 @@ test("an untouched form loses nothing of the build", () => {
     ...stored,
     images: [
       { url: "a", id: "1", isExisting: true, isPrimary: true },
-      { url: "b", order: 1 },
+      { url: "b", order: 1, caption: "At the track" },
     ],
   });
   expect(Object.keys(sent({}))).toEqual(expect.not.arrayContaining(["mileage", "drivetrain", "imagesToDelete"]));

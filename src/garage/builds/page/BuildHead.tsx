@@ -4,6 +4,7 @@ import { PostMedia } from "@/feed/media/PostMedia";
 import { memberRouteParam } from "@/identity/standing.rules";
 import { NameBadges } from "@/levels/NameBadges";
 import { number, text } from "@/lib/read";
+import { counted } from "@/lib/text";
 import { shareItemFor } from "@/sharing/items.rules";
 import { useSendSheet } from "@/sharing/useSendSheet";
 import { buildShareUrl } from "@/sharing/webLinks.rules";
@@ -63,8 +64,8 @@ export function BuildHead({ build, mine, counts, kind, follow, onOpenPhoto }: Pr
           </View>
           <Owner build={build} />
           <View style={styles.stats}>
-            <Stat icon="eye-outline" label={`${number(build.views)} views`} />
-            <Stat icon="people-outline" label={`${number(build.followCount)} followers`} />
+            <Stat icon="eye-outline" label={counted(number(build.views), "view")} />
+            <Stat icon="people-outline" label={counted(number(build.followCount), "follower")} />
             <Stat icon="time-outline" label={updatesLabel(build, counts)} />
             {number(build.modLevel) > 0 ? (
               <Badge label={`Level ${build.modLevel}`} bg={C.orangeDim} fg={C.orange} />

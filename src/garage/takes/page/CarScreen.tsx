@@ -71,6 +71,7 @@ export function CarScreen() {
     <Page title="Car Takes">
       <List
         load={tab === "takes" ? takes : threads}
+        refreshControl={undefined}
         data={rows}
         renderRow={(row) =>
           "take" in row ? (

@@ -173,6 +173,6 @@ const styles = StyleSheet.create({
   pill: { minWidth: 54, padding: space.xs, alignItems: "center", borderRadius: radius.control, borderWidth: 1 },
   pillWord: { fontSize: 9, lineHeight: 12, fontWeight: "800", letterSpacing: 0.6 },
   white: { color: C.onImage },
-  photo: { width: 84, height: 84, borderRadius: radius.small },
+  photo: { width: 84, height: 84, borderRadius: radius.small, backgroundColor: C.surface },
   dated: { position: "absolute", right: 4, bottom: 4, padding: 3, borderRadius: 6, backgroundColor: C.scrim },
 });
