@@ -87,7 +87,7 @@ export function ReviewsSheet({ open, onClose, booth, reviews }: Props) {
 }
 
 const Stars = ({ count }: { count: number }) => (
-  <Words kind="label" role="img" aria-label={`${count} of 5 stars`} style={styles.bright}>
+  <Words kind="label" accessible role="img" aria-label={`${count} of 5 stars`} style={styles.bright}>
     {"★".repeat(count)}
     <Text style={styles.dim}>{"★".repeat(5 - count)}</Text>
   </Words>

@@ -111,7 +111,7 @@ function ThreadRow({ thread, boothId, shopName }: { thread: InboxThread; boothId
     >
       <View>
         <Avatar uri={customer.avatar} size={46} />
-        {unread && <View role="img" aria-label="Unread" style={styles.dot} />}
+        {unread && <View accessible role="img" aria-label="Unread" style={styles.dot} />}
       </View>
       <View style={styles.words}>
         <Name name={customerName} verified={customer.verified} heavy={unread} />
