@@ -2,9 +2,10 @@ import { act, renderHook } from "@testing-library/react-native";
 import type { Booth } from "./booth.rules";
 import { useDraft } from "./useConsole";
 
+const useName = ({ booth, open }: { booth: Booth; open: boolean }) =>
+  useDraft(booth, open, ({ businessName }) => businessName);
+
 test("a reloaded booth replaces unsaved edits only while their sheet is closed", () => {
-  const useName = ({ booth, open }: { booth: Booth; open: boolean }) =>
-    useDraft(booth, open, ({ businessName }) => businessName);
   const booth = { id: "a", businessName: "Stored" };
   const { result, rerender } = renderHook(useName, { initialProps: { booth, open: true } });
   act(() => result.current[1]("Typed"));
