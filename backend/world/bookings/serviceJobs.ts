@@ -91,7 +91,7 @@ export function serviceJobs({ now, cars, shops }: CoreWorld): ServiceJob[] {
       category: "electrical_diagnostic",
       words: "Towed in this morning. Something draws current while it is parked.",
       car: { year: 1994, make: "Mazda", model: "MX-5" },
-      dropOffPicture: "lemon-front.jpg",
+      dropOffPicture: "fern-rear.jpg",
     }),
     job("drop_off", "brass-nut", 4, {
       status: "estimate_sent",
