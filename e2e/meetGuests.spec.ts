@@ -21,6 +21,8 @@ test("a member drops one night of a meet and picks it again", async ({ page }) =
   await expect(confirm).toHaveText(label.replace("Not going", "Going"));
   await confirm.click();
   await expect(page).toHaveURL(/\/meet\/[\w-]+$/);
+  // The meet page takes the pick and sends it.
+  await expect(page.getByText(label.replace("Not going", "You're going"), { exact: true })).toBeVisible();
 });
 
 test("a host checks in, removes, bans and unbans", async ({ page }) => {

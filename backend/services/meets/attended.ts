@@ -7,7 +7,7 @@ import { areApart, hasPrivateProfile } from "../rights";
 import { findMember } from "../users/people";
 import { reply } from "./action";
 import { dateOf, goingOn, pastPlaces } from "./guestList";
-import { canSeeMeet, viewerOf } from "./rights";
+import { viewerOf } from "./rights";
 import { showMeetRow } from "./show";
 
 /** Whether the viewer may know which meets the member goes to. */
@@ -82,8 +82,8 @@ export const attended = (world: World) => {
       if (!asked) return reply(c, { hidden: true, total: null, meets: [] });
       const meets = visitsOf(world, asked.memberId).map(({ meet, dates, verifiedDates }) => {
         const row = { count: dates.length, private: !!meet.isPrivate, gone: !!meet.deletedAt };
-        const isKnown = canSeeMeet({ ...meet, deletedAt: undefined }, { id: c.var.memberId });
-        if (!isKnown) return { ...row, meetId: null, title: "Private meet" };
+        // The privacy setting promises that private meets are counted and never named, even to their other guests.
+        if (meet.isPrivate && asked.memberId !== c.var.memberId) return { ...row, meetId: null, title: "Private meet" };
         const image = pictureUrl(meet.pictures[0], c.req.url);
         return { ...row, meetId: meet.id, title: meet.title, image, lastAttended: dates[0], dates, verifiedDates };
       });

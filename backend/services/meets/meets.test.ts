@@ -68,7 +68,12 @@ test.each(["Quiet Lot", "Underground, Level Minus Three", "Pop-Up at Dusk"])(
 test("going unlocks a hidden address, but not before its reveal", async () => {
   const { meet, open, attend } = setUp("Quiet Lot");
   await attend("wren");
-  expect(await open("wren")).toMatchObject({ address: meet.address, locationGate: { hidden: false } });
+  expect(await open("wren")).toMatchObject({
+    address: meet.address,
+    latitude: meet.place.lat,
+    longitude: meet.place.lng,
+    locationGate: { hidden: false },
+  });
   meet.revealAt = Date.now() + 3_600_000;
   expect((await open("wren")).locationGate).toMatchObject({ hidden: true, reason: "scheduled" });
   expect(await open("kwame")).toMatchObject({ address: meet.address, locationGate: { host: true } });
@@ -184,13 +189,14 @@ test("thirty minutes in the meet's area verify a member, and no position is kept
   expect(JSON.stringify(world)).not.toContain(String(here.lat));
 });
 
-test("a breakdown names no private meet to outsiders, and nothing when the member hides it", async () => {
+test("a breakdown names a private meet only to the member themselves, and nothing when the member hides it", async () => {
   const { world, meet, call } = setUp("Food Drive Cruise");
   meet.isPrivate = true;
   const seenBy = async (name: string) =>
     JSON.stringify(await call(name, "GET", `/attended/breakdown?userId=${memberId("marit")}`));
-  expect(await seenBy("andre")).toContain(meet.title);
-  expect(await seenBy("wren")).not.toMatch(new RegExp(`${meet.title}|${meet.id}`));
+  expect(await seenBy("marit")).toContain(meet.title);
+  for (const other of ["andre", "wren"])
+    expect(await seenBy(other)).not.toMatch(new RegExp(`${meet.title}|${meet.id}`));
   Object.assign(world.members.find(({ username }) => username === "marit")?.privacy ?? {}, {
     showMeetAttendance: false,
   });

@@ -33,6 +33,8 @@ export function placeFor(meet: Meet, viewer: Viewer) {
     ...town,
     venue: meet.venue,
     address: meet.address,
+    latitude: point.lat,
+    longitude: point.lng,
     coordinates: point,
     locationPrecision: meet.locationPrecision,
   };

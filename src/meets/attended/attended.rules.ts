@@ -1,6 +1,7 @@
 // The meets that a member has been to: the service's count and breakdown, merged with their own list.
 import { uniqueBy } from "@/lib/lists";
 import { countOf, list, type Raw, record, text, trimmed, urlOf } from "@/lib/read";
+import { isWebUrl } from "@/lib/trustedUrl";
 import { type MaybeMeet, type Meet, meetStatus } from "../meet.rules";
 
 export const ATTENDED_PRIVACY_KEY = "showMeetAttendance";
@@ -41,7 +42,6 @@ export const wholeOrNull = (value: unknown) => (Number.isFinite(value) && Number
 /** The day that a text begins with, by its form alone. */
 export const dayOf = (value: unknown) => /^\d{4}-\d\d-\d\d/.exec(text(value))?.[0] ?? null;
 
-const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
 const itemsOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 export const cleanDates = (value: unknown) =>
@@ -58,7 +58,7 @@ function readRow(raw: Raw): AttendedBreakdownRow | null {
   return {
     meetId: text(raw.meetId) || null,
     title: trimmed(raw.title) || PAST_MEET_TITLE,
-    image: isWebAddress(text(raw.image)) ? text(raw.image) : null,
+    image: isWebUrl(raw.image) ? raw.image : null,
     count: countOf(raw.count),
     lastAttended: dayOf(raw.lastAttended),
     private: raw.private === true,
@@ -76,7 +76,7 @@ export function attendedBreakdownOf(value: unknown): AttendedBreakdown {
 
 export function meetPhotos(meet: MaybeMeet) {
   const candidates = [...itemsOf(meet?.images), meet?.image, meet?.imageUrl, meet?.coverImage];
-  return [...new Set(candidates.map(urlOf).filter(isWebAddress))];
+  return [...new Set(candidates.map(urlOf).filter(isWebUrl))];
 }
 
 export function attendedHostOf(meet: MaybeMeet) {

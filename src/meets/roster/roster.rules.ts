@@ -1,4 +1,5 @@
 import { countOf, isRecord, numeric, oneOf, type Raw, record, records, text, trimmed } from "@/lib/read";
+import { counted } from "@/lib/text";
 import { toDate } from "@/ui/time/calendar.rules";
 import { type RegistrationQuestion, readQuestions } from "../meet.rules";
 
@@ -147,8 +148,6 @@ export const parseBans = (value: unknown): MeetBan[] =>
 
 export const carName = ({ year, make, model, trim }: MeetCar) =>
   [year, make, model, trim].filter(Boolean).join(" ") || "Car";
-
-const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? "" : "s"}`;
 
 /** "12 meets · 9 verified · 1 no-show" */
 export function reputationLine(reputation: Reputation | null | undefined) {

@@ -57,8 +57,8 @@ export function MeetsScreen() {
       </View>
       <List
         ref={list}
-        // A failed reload of a list that is there must not hide why a search or filter finds nothing.
-        load={load.data ? undefined : load}
+        // The member's own list keeps its last rows, or its empty text, when a reload fails.
+        load={isOwnTab(meets.tab) && load.data ? undefined : load}
         pull={meets.pull}
         data={meets.rows}
         keyOf={keyOf}
