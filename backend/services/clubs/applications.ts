@@ -10,8 +10,8 @@ import type { Car, Club, ClubApplication, World } from "../../world/world";
 import { admitsCar, checkBroughtCar } from "../garage/carRules";
 import { notify } from "../notifications/notify";
 import { personOf, withProfile } from "../users/people";
-import { hasDues, idsFrom, isAdmin, isLeader, joinRefusal, removalOf, withClub } from "./rights";
-import { admit, clubNotice, memberName, pendingApplication, statusOf } from "./roster";
+import { idsFrom, isAdmin, isLeader, joinRefusal, removalOf, withClub } from "./rights";
+import { admit, clubNotice, hasDues, memberName, pendingApplication, statusOf } from "./roster";
 import { answer } from "./show";
 
 const PARTICIPATION = ["cruises-meets", "cruises-only", "meets-only"];

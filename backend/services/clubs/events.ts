@@ -100,7 +100,7 @@ export function clubEvents(world: World) {
         key: `club event ${event.id} ${memberId}`,
         title: event.title,
         lines: [{ name: `Ticket · ${club.name}`, cents: event.price }],
-        problem: () => closedReason(event),
+        problem: () => (findClub(world, club.id) ? closedReason(event) : NOT_FOUND),
         onPaid: () => issueTicket(club, event, memberId),
       });
       return answer(c, { checkoutUrl });

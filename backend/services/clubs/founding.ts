@@ -29,11 +29,13 @@ function withChanges(club: Club, body: Raw): Club {
   const restriction = "vehicleRestriction" in body ? readRestriction(body.vehicleRestriction) : club.restriction;
   const { parts, cars } = isRecord(body.marketTabs) ? body.marketTabs : club.marketTabs;
   const reach = oneOf(["local", "global"] as const, body.scope) ?? club.reach;
+  const region = text(body.region, club.region).trim();
   return {
     ...club,
     name: text(body.name, club.name).trim(),
     words: text(body.description, club.words).trim(),
-    region: trimmed(body.region) || club.region,
+    // The settings send back the home city's region. Stored, it would stay when the city changes.
+    region: region && region !== club.place?.region ? region : undefined,
     reach,
     radiusKm: reach === "local" ? (numeric(body.radiusKm) ?? club.radiusKm ?? USUAL_RADIUS_KM) : club.radiusKm,
     place: readHome(body.homeBase) ?? club.place,
@@ -82,6 +84,7 @@ function blankClub(ownerId: string): Club {
   };
 }
 
+/** The club and its posts are set aside, as its owner is told that it can be restored. The rest is dropped. */
 function disband(world: World, club: Club, byId: string) {
   const everyone = idsFrom(club, "member");
   notify(world, everyone, {
@@ -90,12 +93,15 @@ function disband(world: World, club: Club, byId: string) {
     message: "The club was disbanded.",
     actorId: byId,
   });
+  const posts = world.clubPosts.filter(({ clubId }) => clubId === club.id);
+  world.disbandedClubs.push({ ...club, posts });
   for (const memberId of everyone) release(world, club, memberId);
   const isOfOthers = ({ clubId }: { clubId: string }) => clubId !== club.id;
   world.clubs = world.clubs.filter((other) => other !== club);
   world.clubPosts = world.clubPosts.filter(isOfOthers);
   world.clubEvents = world.clubEvents.filter(isOfOthers);
   world.clubListings = world.clubListings.filter(isOfOthers);
+  world.clubChats = world.clubChats.filter(isOfOthers);
   world.clubInvites = world.clubInvites.filter(isOfOthers);
   world.clubApplications = world.clubApplications.filter(isOfOthers);
 }

@@ -8,7 +8,6 @@ import { followedBy } from "../rights";
 import { personOf } from "../users/people";
 import { showStatus } from "./memberStatus";
 import {
-  hasDues,
   isActiveMember,
   isLeader,
   isOwner,
@@ -21,7 +20,7 @@ import {
   outranks,
   withClub,
 } from "./rights";
-import { clubNotice, release, statusOf } from "./roster";
+import { clubNotice, hasDues, release, statusOf } from "./roster";
 import { answer } from "./show";
 
 const ROLE_WORDS = { admin: "an admin", moderator: "a moderator", member: "a member" };

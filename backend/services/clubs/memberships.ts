@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { refuse } from "../../answers";
 import { membersOnly } from "../../tokens";
 import type { Club, World } from "../../world/world";
-import { membershipOf, withClub } from "./rights";
+import { findClub, membershipOf, withClub } from "./rights";
 import { release, statusOf } from "./roster";
 import { answer, showClub } from "./show";
 
@@ -17,7 +17,7 @@ export const memberships = (world: World) =>
     .get("/me/memberships", membersOnly(world), (c) => {
       const { memberId } = c.var;
       const memberships = world.clubs.flatMap((club) => {
-        const own = membershipOf(club, memberId);
+        const own = membershipOf(findClub(world, club.id) ?? club, memberId);
         return own ? [{ clubId: club.id, role: own.role, club: showClub(world, club, memberId, c.req.url) }] : [];
       });
       return c.json({ success: true, memberships });

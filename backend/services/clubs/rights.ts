@@ -5,6 +5,7 @@ import { refuse } from "../../answers";
 import type { Club, ClubMember, ClubRole, World } from "../../world/world";
 import { kmBetween } from "../near";
 import { findMember } from "../users/people";
+import { release } from "./roster";
 
 const STAFF = ["Admins", "AdminPanel", "AdminEmployees", "VerifiedEmployee"];
 const HEIGHT: Record<ClubRole, number> = { owner: 3, admin: 2, moderator: 1, member: 0 };
@@ -20,7 +21,9 @@ export const isStaff = ({ groups }: Viewer) => groups.some((group) => STAFF.incl
 /** Also takes out those whose cancelled membership has run out. */
 export function findClub(world: World, id: string | undefined) {
   const club = world.clubs.find((one) => one.id === id || one.slug === id);
-  if (club) club.members = club.members.filter(({ leaving, paidUntilAt = 0 }) => !leaving || paidUntilAt > Date.now());
+  if (!club) return undefined;
+  for (const { memberId, leaving, paidUntilAt = 0 } of club.members)
+    if (leaving && paidUntilAt <= Date.now()) release(world, club, memberId);
   return club;
 }
 
@@ -82,8 +85,6 @@ export function memberRefusal(c: Context, club: Club, viewer: Viewer, target: Cl
 /** Only the owner makes or unmakes admins. */
 export const mayGrant = (club: Club, viewer: Viewer, role: ClubRole) =>
   (role === "admin" ? isOwner : isAdmin)(club, viewer);
-
-export const hasDues = ({ monthlyFee, oneTimeFee }: Club) => !!monthlyFee || !!oneTimeFee;
 
 export const removalOf = (club: Club, memberId: string) => club.removed.find((one) => one.memberId === memberId);
 

@@ -2,7 +2,8 @@
 import type { Club, ClubListing, ClubMember, World } from "../../world/world";
 import type { Notice } from "../notifications/notify";
 import { findMember } from "../users/people";
-import { hasDues } from "./rights";
+
+export const hasDues = ({ monthlyFee, oneTimeFee }: Club) => !!monthlyFee || !!oneTimeFee;
 
 export function memberName(world: World, memberId: string) {
   const member = findMember(world, memberId);

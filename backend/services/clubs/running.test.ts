@@ -1,4 +1,6 @@
 import { caller } from "@tests/services";
+import { type Club, clubRulesOf } from "@/clubs/clubs.rules";
+import { settingsBody, settingsFormOf } from "@/clubs/settings/settings.rules";
 import { carId } from "../../world/garage/garage";
 import { clubId, idOf, shopId } from "../../world/ids";
 import { memberId } from "../../world/people";
@@ -158,4 +160,45 @@ test("deleting a custom role takes it from its holders", async () => {
   await call("marit", "PUT", `${CLUB}/roles`, { roles: [{ id: "marshal", label: " Lot  marshal " }] });
   const { members } = await call("marit", "GET", `${CLUB}/members`);
   expect(members).toContainEqual(expect.objectContaining({ userId: memberId("kwame"), customRoleIds: ["marshal"] }));
+});
+
+test("disbanding drops the club's events, listings and chat groups, and keeps its posts out of sight", async () => {
+  const { world, call } = start();
+  const isIts = (record: { clubId: string }) => record.clubId === clubId("night-shift");
+  const held = () =>
+    [world.clubEvents, world.clubListings, world.clubChats, world.clubInvites, world.clubApplications].map((records) =>
+      records.some(isIts),
+    );
+  const posts = world.clubPosts.filter(isIts);
+  expect(held()).not.toContain(false);
+
+  await call("samira", "POST", `${CLUB}/disband`);
+  expect(held()).not.toContain(true);
+  expect((await call("samira", "GET", CLUB)).status).toBe(404);
+  expect((await call("samira", "GET", `/posts/${posts[0]?.id}`)).status).toBe(404);
+  expect(world.disbandedClubs).toMatchObject([{ slug: "night-shift", posts }]);
+});
+
+test("a cancelled membership that runs out leaves the member's clubs and closes their listings", async () => {
+  const { world, call } = start();
+  const kwame = world.clubs[0]?.members.find((one) => one.memberId === memberId("kwame"));
+  Object.assign(kwame ?? {}, { leaving: true, paidUntilAt: Date.now() - 1 });
+  const { memberships } = await call("kwame", "GET", "/me/memberships");
+  expect(memberships).not.toContainEqual(expect.objectContaining({ clubId: clubId("night-shift") }));
+  expect((await call("marit", "GET", COILOVERS)).listing).toMatchObject({ closedReason: "seller_left" });
+});
+
+test("saving the settings untouched changes no club, and a new home city takes the region along", async () => {
+  const { world, call } = start();
+  // The settings store the same rules as a record.
+  const shown = (club: Club) => ({ ...club, requirements: clubRulesOf(club) });
+  for (const { id, members } of world.clubs) {
+    const owner = world.members.find((one) => one.id === members.find(({ role }) => role === "owner")?.memberId);
+    const send = (method: string, body?: object) => call(owner?.username ?? "", method, `/clubs/${id}`, body);
+    const { club } = await send("GET");
+    expect(shown((await send("PUT", settingsBody(settingsFormOf(club)))).club)).toEqual(shown(club));
+  }
+  const homeBase = { city: "Gatineau", region: "QC", lat: 45.5, lng: -75.7 };
+  const body = settingsBody(settingsFormOf((await call("marit", "GET", CLUB)).club));
+  expect((await call("marit", "PUT", CLUB, { ...body, homeBase })).club.region).toBe("QC");
 });

@@ -54,6 +54,7 @@ const invites = (now: number): ClubInvite[] =>
 
 export const clubsDemo = (now: number, cars: Car[]): ClubRecords => ({
   clubs: withProfiles(clubs(now), now),
+  disbandedClubs: [],
   clubEvents: clubEvents(now),
   clubListings: clubListings(now),
   clubApplications: applications(now, cars),

@@ -158,6 +158,8 @@ export type ClubRecords = {
   clubEvents: ClubEvent[];
   clubListings: ClubListing[];
   clubs: Club[];
+  /** As they were at their end. No service shows them. */
+  disbandedClubs: (Club & { posts: ClubPost[] })[];
   clubApplications: ClubApplication[];
   clubInvites: ClubInvite[];
   clubPosts: ClubPost[];
