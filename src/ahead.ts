@@ -6,9 +6,6 @@
  * up, strike it here. What knip still finds can go.
  */
 
-// The garage, builds and their journals
-export { fetchDiscussionForCar } from "@/services/forums";
-
 // Meets
 export type { CardMeet } from "@/feed/cards/meets/meetItems.rules";
 export { meetOpenSource } from "@/identity/analytics/vocabulary.rules";
