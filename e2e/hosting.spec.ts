@@ -2,9 +2,6 @@ import type { Page } from "@playwright/test";
 import { meetId } from "../backend/world/meets/plan";
 import { expect, press, test, type } from "./journey";
 
-// The routes and lobbies of an event may be answered with a 404.
-test.use({ expected: /404/ });
-
 const choose = (page: Page, name: string) => page.getByRole("radio", { name, exact: true }).click();
 const pickDay = (page: Page, rail: string) =>
   page.getByRole("radiogroup", { name: rail, exact: true }).getByRole("radio").nth(3).click();

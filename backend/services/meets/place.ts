@@ -1,6 +1,6 @@
 import { iso } from "../../answers";
 import type { Meet } from "../../world/world";
-import { addressGate, seesExactPlace, type Viewer } from "./rights";
+import { addressGate, isHost, seesExactPlace, type Viewer } from "./rights";
 
 /** Steps of about 5 km: enough to sort by distance, too coarse to find the lot. */
 const coarse = (degrees: number) => Math.round(degrees * 20) / 20;
@@ -26,7 +26,11 @@ export function placeFor(meet: Meet, viewer: Viewer) {
   const { city, region: state, country, timezone } = meet.place;
   const town = { city, state, country, timezone };
   const point = pointFor(meet, viewer);
-  if (meet.locationTBA) return { ...town, venue: undefined, locationTBA: true, approxCoordinates: point };
+  if (meet.locationTBA) {
+    // The edit form sends the venue back, so its host has to get it.
+    const venue = (isHost(meet, viewer.id) && meet.venue) || undefined;
+    return { ...town, venue, locationTBA: true, approxCoordinates: point };
+  }
   if (!seesExactPlace(meet, viewer))
     return { ...town, venue: undefined, locationHidden: true, approxCoordinates: point };
   return {

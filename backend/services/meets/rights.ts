@@ -5,6 +5,7 @@ import { createMiddleware } from "hono/factory";
 import { hasAdminAccess } from "@/identity/staff.rules";
 import { readJson, refuse } from "../../answers";
 import type { Meet, World } from "../../world/world";
+import { rankOf } from "../clubs/rights";
 import { areApart } from "../rights";
 import { findMember } from "../users/people";
 
@@ -46,11 +47,11 @@ export function isKeptOut(world: World, meet: Meet, memberId: string) {
   return isBanned(world, meet, memberId) || (!!host && !!member && areApart(host, member));
 }
 
-/** False only where the meet is for its club's members and this is none. */
+/** False only where the meet is for its club's members and this is no active one. */
 export const meetsClubRule = (world: World, meet: Meet, memberId: string) =>
   !meet.membersOnly ||
   canManage(meet, memberId) ||
-  world.clubs.some(({ id, members }) => id === meet.clubId && members.some((one) => one.memberId === memberId));
+  world.clubs.some((club) => club.id === meet.clubId && rankOf(club, memberId) !== undefined);
 
 export const mayBringCars = (meet: Meet, memberId: string) =>
   !meet.innerCircle || isHost(meet, memberId) || meet.innerCircle.includes(memberId);

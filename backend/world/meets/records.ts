@@ -119,6 +119,8 @@ export type Meet = {
   hideLocationUntilPaid?: boolean;
   /** Until then nobody but the hosts sees the address. */
   revealAt?: number;
+  /** Until those who may see the address have been told of its reveal. */
+  owesRevealNotice?: boolean;
 
   /** For each night. */
   capacity?: number;

@@ -73,7 +73,12 @@ export function ClubPostForm({ post, onSaving, onClose, onSaved }: ClubPostFormP
         onChangeText={setContent}
         style={styles.words}
       />
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.photos}>
+      <ScrollView
+        horizontal
+        keyboardShouldPersistTaps="handled"
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.photos}
+      >
         {photos.map((photo) => (
           <PostPhotoTile
             key={photo.key}

@@ -85,13 +85,14 @@ test.each<[string, Partial<HostMeetDraft>, object]>([
     { venue: "Pier", city: "Hamilton", hideAddress: true },
   ],
 ])("a meet that is %s shows what was entered, and an untouched save changes nothing", async (_, more, shown) => {
-  await asMarit();
+  const world = await asMarit();
   expect(draftProblem(draftOf(more))).toBeNull();
   const meet = await loaded(await publish(more));
   expect(meet).toMatchObject({ title: "Night Lot", ...shown });
   expect(editProblem(meet, editDraftOf(meet))).toBeNull();
+  const stored = JSON.stringify(world.meets.at(-1));
   await updateMeet(meet.id, toEditPatch(meet, editDraftOf(meet)));
-  expect(await getMeet(meet.id)).toEqual(meet);
+  expect(world.meets.at(-1)).toEqual(JSON.parse(stored));
 });
 
 test("tickets go on sale at the price that was typed with a comma", async () => {
@@ -151,4 +152,35 @@ test("only the host changes a meet, and only leaders and staff host for others",
   ];
   expect(refused.map(({ status }) => status)).toEqual([403, 403, 403, 403, 403]);
   expect(await call("marit", "PUT", path, { date: soon(-2) })).toMatchObject({ code: "START_IN_PAST" });
+});
+
+test("a club's moderator hosts for it, and staff post for an organizer page", async () => {
+  const world = everyday();
+  const call = caller(world, "/meets");
+  const body = toCreateBody(draftOf(), null);
+  const hostClubId = world.clubs.find(({ slug }) => slug === "night-shift")?.id;
+  const { id } = await call("kwame", "POST", "/", { ...body, hostClubId });
+  const { events } = await caller(world, "/clubs")("marit", "GET", `/clubs/${hostClubId}/events?when=upcoming`);
+  expect(events).toContainEqual(expect.objectContaining({ sourceMeetId: id }));
+
+  const hostProfileId = memberId("escarpment.runs");
+  await call("imani", "POST", "/", { ...body, title: "Crew Night", hostProfileId });
+  const { data } = await call("marit", "GET", `/organizer-profiles/${hostProfileId}`);
+  expect(data.upcoming).toContainEqual(expect.objectContaining({ title: "Crew Night" }));
+});
+
+test("a scheduled reveal stays before the meet, and is told once to those who may see the address", async () => {
+  const world = await asMarit();
+  const call = caller(world, "/meets");
+  const id = await publish({ hideAddress: true, revealDate: soon(3), revealTime: "12:00" });
+  await expect(updateMeet(id, { date: soon(2) })).rejects.toMatchObject({ code: "REVEAL_TOO_LATE" });
+
+  await call("wren", "POST", `/${id}`, { action: "attend", isAttending: true });
+  Object.assign(world.meets.at(-1) ?? {}, { remindedIds: [memberId("gideon")], revealAt: Date.now() });
+  const before = world.notifications.length;
+  await getMeet(id);
+  await getMeet(id);
+  expect(world.notifications.slice(before)).toMatchObject([
+    { memberId: memberId("wren"), title: "Location announced" },
+  ]);
 });

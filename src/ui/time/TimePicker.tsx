@@ -68,7 +68,7 @@ export function TimePicker({ value, onChange, label, placeholder = "Pick a time"
 function Clock({ selection, onChange }: { selection: TimeParts; onChange: (selection: TimeParts) => void }) {
   const pick = (part: Partial<TimeParts>) => () => onChange({ ...selection, ...part });
   return (
-    <ScrollView contentContainerStyle={styles.clock}>
+    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.clock}>
       <Display size={44} color={C.orange} style={styles.preview}>
         {label12(toHHmm(selection)) || "—"}
       </Display>

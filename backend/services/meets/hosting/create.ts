@@ -7,6 +7,7 @@ import { refuse } from "../../../answers";
 import { untouchedMeet } from "../../../world/meets/plan";
 import { places } from "../../../world/places";
 import type { Meet, World } from "../../../world/world";
+import { isLeader } from "../../clubs/rights";
 import { kmBetween } from "../../near";
 import { announceMeet } from "../../notifications/newMeets";
 import { notify } from "../../notifications/notify";
@@ -31,8 +32,7 @@ export const PRIVATE_CLUB_EVENT = refusal(400, "PRIVATE_CLUB_EVENT", "A club eve
 /** For whom it is hosted: only leaders host for their club, and only staff post for an organizer page. */
 function readHost({ c, world, memberId, body }: RootRequest): Refusal | Partial<Meet> {
   const club = world.clubs.find(({ id }) => id === body.hostClubId);
-  const role = club?.members.find((one) => one.memberId === memberId)?.role;
-  if (body.hostClubId && role !== "owner" && role !== "admin") {
+  if (body.hostClubId && !(club && isLeader(club, { memberId, groups: c.get("groups") }))) {
     return refusal(403, "NOT_CLUB_LEADER", "Only the club's leaders can host for it.");
   }
   if (club && body.visibility === "private") return PRIVATE_CLUB_EVENT;
@@ -40,7 +40,7 @@ function readHost({ c, world, memberId, body }: RootRequest): Refusal | Partial<
   if (body.hostProfileId && !hasConstructionAccess(c.get("groups"))) {
     return refusal(403, "STAFF_ONLY", "Only staff can post for an organizer page.");
   }
-  if (body.hostProfileId && page?.kept.profileKind !== "organizer") {
+  if (body.hostProfileId && page?.profileKind !== "organizer") {
     return refusal(404, "NO_SUCH_ORGANIZER", "There is no such organizer page.");
   }
   const { name, link } = record(body.onBehalfOf);

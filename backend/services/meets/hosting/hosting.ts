@@ -8,7 +8,7 @@ import { soldTickets } from "../../payments/tickets";
 import { type Actions, type MeetRequest, reply } from "../action";
 import { type Refusal, refusal, refuseWith } from "../admission";
 import { dateOf, meetNotice, promoteWaiting } from "../guestList";
-import { hostOnly, isHost, notHost, withMeet } from "../rights";
+import { canSeeMeet, hostOnly, isHost, notHost, seesExactPlace, withMeet } from "../rights";
 import { bookmarksOf } from "../saving";
 import { hasNights, isPaused, slotsOf, todayAt } from "../schedule";
 import { showMeet } from "../show";
@@ -20,11 +20,25 @@ import { readPlace, readReveal, readWhen, whenRefusal } from "./whenAndWhere";
 
 const CANCELLED = refusal(409, "MEET_CANCELLED", "This meet was cancelled.");
 
-/** Tells everyone who is going, has asked for a reminder or has saved the meet. */
-function tellFollowers(world: World, meet: Meet, type: string, title: string) {
+/** Everyone who is going, has asked for a reminder or has saved the meet. */
+function followersOf(world: World, meet: Meet) {
   const savers = world.members.filter(({ id }) => bookmarksOf(world, id).some((one) => one.contentId === meet.id));
   const members = [...meet.going, ...meet.waitlist].map(({ memberId }) => memberId).concat(savers.map(({ id }) => id));
-  notify(world, [...members, ...meet.remindedIds], meetNotice(meet, type, title, meet.title, meet.hostId));
+  return [...members, ...meet.remindedIds];
+}
+
+const tell = (world: World, meet: Meet, type: string, title: string, memberIds = followersOf(world, meet)) =>
+  notify(world, memberIds, meetNotice(meet, type, title, meet.title, meet.hostId));
+
+/** Tells those who may now see a revealed address. There is no worker here, so each request first catches up on that. */
+export function announceReveals(world: World) {
+  for (const meet of world.meets) {
+    if (!meet.owesRevealNotice || (meet.revealAt ?? 0) > Date.now()) continue;
+    meet.owesRevealNotice = undefined;
+    if (meet.status === "cancelled") continue;
+    const allowed = followersOf(world, meet).filter((id) => canSeeMeet(meet, { id }) && seesExactPlace(meet, { id }));
+    tell(world, meet, "meet_changed", "Location announced", allowed);
+  }
 }
 
 /** Places follow a meet of one date wherever it moves, and are lost with a date that is taken off a list. */
@@ -44,7 +58,7 @@ function edited(before: Meet, body: Raw): Refusal | Meet {
   const problem = detailsProblem(meet);
   const refused = problem ? refusal(400, "INVALID_MEET", problem) : whenRefusal(meet, before);
   if (refused) return refused;
-  const reveal = readReveal(meet, body);
+  const reveal = readReveal(meet, body, before);
   if ("code" in reveal) return reveal;
   const [going, waitlist] = [movePlaces(before, meet, meet.going), movePlaces(before, meet, meet.waitlist)];
   return { ...meet, ...reveal, going, waitlist };
@@ -53,17 +67,17 @@ function edited(before: Meet, body: Raw): Refusal | Meet {
 function edit(world: World, meet: Meet, body: Raw) {
   const changed = edited(meet, body);
   if ("code" in changed) return changed;
-  const isAnnounced = (meet.locationTBA && !changed.locationTBA) || body.revealAt === "now";
+  const isAnnounced = meet.locationTBA && !changed.locationTBA;
   Object.assign(meet, changed);
   promoteWaiting(world, meet);
-  if (isAnnounced) tellFollowers(world, meet, "meet_changed", "Location announced");
+  if (isAnnounced) tell(world, meet, "meet_changed", "Location announced");
   return undefined;
 }
 
 function cancel(world: World, meet: Meet) {
   if (meet.status === "cancelled") return;
   meet.status = "cancelled";
-  tellFollowers(world, meet, "meet_cancelled", "Meet cancelled");
+  tell(world, meet, "meet_cancelled", "Meet cancelled");
 }
 
 export const hosting = (world: World) =>

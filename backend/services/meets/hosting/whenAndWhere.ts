@@ -156,16 +156,21 @@ export function whenRefusal(meet: Meet, before?: Meet) {
   return hasPassed ? refusal(400, "START_IN_PAST", "That start time has already passed.") : undefined;
 }
 
+const isPending = ({ revealAt = 0 }: Meet) => revealAt > Date.now();
+
 /** Null turns a scheduled reveal off, "now" brings it forward. */
-export function readReveal(meet: Meet, body: Raw) {
-  if (!("revealAt" in body)) return {};
-  if (body.revealAt === null) return { revealAt: undefined };
-  if (body.revealAt === "now") return { revealAt: Date.now() };
+export function readReveal(meet: Meet, body: Raw, before = meet) {
+  const hasMoved = startOf(meet, nextSlot(meet)) !== startOf(before, nextSlot(before));
+  if (body.revealAt === null) return { revealAt: undefined, owesRevealNotice: undefined };
+  if (body.revealAt === "now")
+    return { revealAt: Date.now(), owesRevealNotice: meet.owesRevealNotice || isPending(meet) };
+  // A reveal that is still ahead is checked also when it isn't sent: the meet may have moved in front of it.
+  if (!("revealAt" in body) && !(isPending(meet) && hasMoved)) return {};
   const { date, time } = record(body.revealAt);
-  const revealAt = zonedInstant(meet.place.timezone, date, time);
+  const revealAt = "revealAt" in body ? zonedInstant(meet.place.timezone, date, time) : meet.revealAt;
   if (!revealAt || revealAt <= Date.now()) return refusal(400, "REVEAL_IN_PAST", "The reveal time has already passed.");
   if (revealAt >= startOf(meet, nextSlot(meet))) {
     return refusal(400, "REVEAL_TOO_LATE", "The address has to be revealed before the meet starts.");
   }
-  return { revealAt };
+  return { revealAt, owesRevealNotice: true };
 }

@@ -25,6 +25,7 @@ export function useEditMeet(meet: Meet) {
   const onSignedOut = () => setError("Sign in to edit this meet.");
 
   function save() {
+    if (isBusy("save")) return;
     const problem = editProblem(meet, form.draft);
     setError(problem ?? "");
     if (problem) return;
