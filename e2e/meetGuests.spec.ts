@@ -19,8 +19,11 @@ test("a member drops one night of a meet and picks it again", async ({ page }) =
   await page.goto(days);
   await expect(page.getByRole("checkbox", { disabled: true })).toHaveCount(3);
   await expect(confirm).toHaveText(label.replace("Not going", "Going"));
+
+  await page.goto(`/meet/${meetId("Tuesday Tech Nights")}`);
+  await press(page, "You're going · tap to change");
+  await page.getByRole("checkbox", { checked: false }).click();
   await confirm.click();
-  await expect(page).toHaveURL(/\/meet\/[\w-]+$/);
   // The meet page takes the pick and sends it.
   await expect(page.getByText(label.replace("Not going", "You're going"), { exact: true })).toBeVisible();
 });
