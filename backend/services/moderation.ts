@@ -30,6 +30,11 @@ const KEPT_IN = {
   listing: ["listings", "sellerId"],
   review: ["reviews", "authorId"],
   take: ["takes", "authorId"],
+  spot: ["spots", "creatorId"],
+  spotting: ["spottings", "spotterId"],
+  meet_recap: ["meetRecaps", "authorId"],
+  route: ["routes", "ownerId"],
+  club_listing: ["clubListings", "sellerId"],
 } as const;
 
 /** A page stays when something on it is taken down. */

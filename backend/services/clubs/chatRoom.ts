@@ -108,11 +108,11 @@ const clubRoom = (world: World) =>
       onMessage(message) {
         const addressed = addressedBy(world, group, message);
         const concerned = memberIds.filter((id) => addressed.includes(id) || levelOf(world, group, id) === "all");
-        tell(concerned, "message", previewOf(message));
+        tell(concerned, "club_message", previewOf(message));
       },
       onReaction(message, emoji) {
         if (memberIds.includes(message.authorId))
-          tell([message.authorId], "message_reaction", reactionLine(message, emoji));
+          tell([message.authorId], "club_message_reaction", reactionLine(message, emoji));
       },
     });
     await next();

@@ -8,6 +8,7 @@ import { pictureUrl } from "../../pictures";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { Meet, MeetRecap, PhotoTag, World } from "../../world/world";
 import { makeView } from "../feed/items";
+import { notify } from "../notifications/notify";
 import { areApart, canSeeInGarage } from "../rights";
 import { isUploadOf } from "../uploads";
 import { findMember, personOf } from "../users/people";
@@ -65,6 +66,26 @@ function readChanges(
   return visibility
     ? { ...recap, photos, caption, visibility }
     : refusal(400, "VISIBILITY_INVALID", "Choose who can see this.");
+}
+
+const taggedIn = (world: World, { photos }: MeetRecap) =>
+  photos
+    .flatMap(({ tags }) => tags)
+    .flatMap((tag) =>
+      tag.kind === "member" ? tag.memberId : (world.cars.find(({ id }) => id === tag.carId)?.ownerId ?? []),
+    );
+
+/** Tells those who weren't tagged before, themselves or by a car, and who may see the photos. */
+function tellTagged(world: World, before: MeetRecap, recap: MeetRecap) {
+  const told = taggedIn(world, before);
+  const newcomers = taggedIn(world, recap).filter((id) => !told.includes(id) && canSeeRecap(world, recap, id));
+  notify(world, newcomers, {
+    type: "meet_recap_tag",
+    title: "You're in meet photos",
+    message: world.meets.find(({ id }) => id === recap.meetId)?.title,
+    actionUrl: `/meets/recaps/${recap.id}`,
+    actorId: recap.authorId,
+  });
 }
 
 const gone = (c: Context) => refuse(c, 404, "RECAP_NOT_FOUND", "These photos have been removed.");
@@ -127,6 +148,7 @@ export function recaps(world: World) {
       const changed = readChanges(c, world, base, body, base.photos);
       if ("code" in changed) return refuseWith(c, changed);
       world.meetRecaps = [...world.meetRecaps.filter((other) => other !== earlier), changed];
+      tellTagged(world, base, changed);
       const flags = { appended: !!earlier, attendanceVerified: true, newlyVerified: checkIn(place, "photo") };
       return c.json({ success: true, data: { recap: showRecap(viewOf(c), changed), ...flags } }, earlier ? 200 : 201);
     })
@@ -144,6 +166,7 @@ export function recaps(world: World) {
       }
       const changed = readChanges(c, world, recap, body, []);
       if ("code" in changed) return refuseWith(c, changed);
+      tellTagged(world, recap, changed);
       return c.json({ success: true, data: { recap: showRecap(viewOf(c), Object.assign(recap, changed)) } });
     });
 }

@@ -1,7 +1,13 @@
 import { caller } from "@tests/services";
+import { notificationTarget } from "@/notifications/push/targets.rules";
+import { webPathToNative } from "@/shell/links/webPaths.rules";
+import { clubChatId } from "../../world/ids";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
+import type { World } from "../../world/world";
+import { findMember } from "../users/people";
 import { notify } from "./notify";
+import { wantsPush } from "./preferences";
 import { pushDevices } from "./push";
 
 const SETTINGS = "/notifications/notifications/settings";
@@ -53,4 +59,28 @@ test("a like tells its author once, and a comment also whom it mentions", async 
     ["comment", thread?.authorId],
     ["mention", memberId("wren")],
   ]);
+});
+
+test.each([
+  ["spot", (world: World) => world.spots[0]?.id, "/spot/[id]"],
+  ["spotting", (world: World) => world.spottings[0]?.id, "/spotting/[id]"],
+  ["meet_recap", (world: World) => world.meetRecaps.find((one) => one.visibility === "PUBLIC")?.id, "/recap/[id]"],
+  ["shop_post", (world: World) => world.shopPosts[0]?.id, "/shop-post/[id]"],
+])("a like on a %s is told with a link that opens it", async (contentType, idIn, pathname) => {
+  const world = { ...everyday(), notifications: [], interactions: [] } as World;
+  const contentId = idIn(world);
+  await caller(world)("theo", "POST", "/interactions", { contentType, contentId, interactionType: "like" });
+  const targets = world.notifications.map((one) => notificationTarget(one.type, one.actionUrl ?? "", webPathToNative));
+  expect(targets).toMatchObject([{ href: { pathname, params: { id: contentId } } }]);
+});
+
+test("a club chat's pushes don't depend on the switch for direct messages", async () => {
+  const world = { ...everyday(), notifications: [] } as World;
+  const call = caller(world);
+  await call("marit", "PUT", SETTINGS, { push: { messages: false } });
+  const general = clubChatId("night-shift", "General");
+  await call("chidi", "POST", `/clubs/chat/groups/${general}/messages`, { content: "Noodles?", type: "text" });
+  const marit = findMember(world, memberId("marit"));
+  const told = world.notifications.find((one) => one.memberId === marit?.id);
+  expect(marit && told && wantsPush(marit, told)).toBe(true);
 });

@@ -1,15 +1,18 @@
 import { mentionLinkParts } from "@/feed/mentions/mentions.rules";
 import { cutText } from "@/lib/text";
-import type { Interaction, World } from "../../world/world";
+import type { CoreWorld, Interaction, World } from "../../world/world";
+import { isRecapKeptFrom } from "../meets/recapItems";
 import { isKeptFrom } from "../rights";
 import { findByUsername, findMember } from "../users/people";
 import { type Notice, notify } from "./notify";
 
 type Reaction = Pick<Interaction, "memberId" | "contentType" | "contentId" | "words">;
 type Subject = { ownerId: string | undefined; noun: string; actionUrl: string };
-type Records = Pick<World, "entries" | "builds" | "cars" | "clubPosts" | "threads" | "members">;
+/** The demo fills its inboxes before it has spots and recaps. */
+type Records = CoreWorld & Partial<World>;
 
-const byId = <T extends { id: string }>(all: T[], id: string | undefined) => all.find((one) => one.id === id);
+const byId = <T extends { id: string }>(all: T[] | undefined, id: string | undefined) =>
+  all?.find((one) => one.id === id);
 
 /** What a like or a comment is on. */
 export function subjectOf(world: Records, { contentType, contentId: id }: Reaction): Subject | undefined {
@@ -23,6 +26,16 @@ export function subjectOf(world: Records, { contentType, contentId: id }: Reacti
     case "vehicle": {
       const car = byId(world.cars, id.split("~").at(-1));
       return car && { ownerId: car.ownerId, noun: "car", actionUrl: `/my-garage/${car.id}?owner=${car.ownerId}` };
+    }
+    case "meet_recap":
+      return { ownerId: byId(world.meetRecaps, id)?.authorId, noun: "meet photos", actionUrl: `/meets/recaps/${id}` };
+    case "spot":
+      return { ownerId: byId(world.spots, id)?.creatorId, noun: "photo spot", actionUrl: `/spots/${id}` };
+    case "spotting":
+      return { ownerId: byId(world.spottings, id)?.spotterId, noun: "spotting", actionUrl: `/spotting/${id}` };
+    case "shop_post": {
+      const shop = byId(world.shops, byId(world.shopPosts, id)?.shopId);
+      return shop && { ownerId: shop.ownerId, noun: "shop's post", actionUrl: `/services/${shop.id}?post=${id}` };
     }
     default: {
       const thread = byId(world.threads, id);
@@ -57,6 +70,8 @@ export function notifyReaction(world: World, reaction: Reaction) {
 
   const mentioned = mentionLinkParts(reaction.words)
     .flatMap((part) => (part.type === "mention" && findByUsername(world, part.handle)?.id) || [])
-    .filter((id) => id !== subject.ownerId && !isKeptFrom(world, reaction, id));
+    .filter(
+      (id) => id !== subject.ownerId && !isKeptFrom(world, reaction, id) && !isRecapKeptFrom(world, reaction, id),
+    );
   notify(world, mentioned, { ...notice, type: "mention", title: `${name} mentioned you` });
 }

@@ -9,6 +9,7 @@ import type { Spot, World } from "../../world/world";
 import { countsOf } from "../likes";
 import { places } from "../maps/gazetteer";
 import { kmBetween } from "../near";
+import { notify } from "../notifications/notify";
 import { isUploadOf, makePhotoUpload } from "../uploads";
 import { personOf } from "../users/people";
 import { photosOf } from "./tagged";
@@ -210,7 +211,17 @@ export function spots(world: World) {
       if (!spot) return gone(c);
       const photos = readPhotos((await readJson(c)).photos, c.var.memberId);
       if (!photos?.length) return noPhotos(c);
-      spot.photos.push(...photos.filter(({ picture }) => !spot.photos.some((held) => held.picture === picture)));
+      const added = photos.filter(({ picture }) => !spot.photos.some((held) => held.picture === picture));
+      spot.photos.push(...added);
+      if (added.length) {
+        notify(world, spot.creatorId, {
+          type: "spot_photo_added",
+          title: "New photos at your spot",
+          message: spot.name,
+          actionUrl: `/spots/${spot.id}`,
+          actorId: c.var.memberId,
+        });
+      }
       return showOne(c, spot);
     })
     .delete("/:id/photos/:photoId", (c) => {
