@@ -104,6 +104,6 @@ const styles = StyleSheet.create({
   shrinks: { flexGrow: 0, flexShrink: 1 },
   body: { gap: space.m },
   spinner: { height: 110 },
-  signIn: { marginBottom: space.m },
+  signIn: { marginBottom: space.xl },
   footer: { paddingTop: space.s, gap: space.s },
 });
