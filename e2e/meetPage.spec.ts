@@ -108,3 +108,27 @@ test.describe("as Isaac", () => {
     await expect(page.getByText(/You're going .* \+ 3 more/)).toBeVisible();
   });
 });
+
+test.describe("as Samira", () => {
+  test.use({ as: "samira" });
+
+  test("a ticket holder opens the day's route and joins the event's hub", async ({ page }) => {
+    await page.goto(pathOf("Lakeshore Concours"));
+    await press(page, /^Midnight Noodle Loop/);
+    await expect(page).toHaveURL(/\/cruise\/[\w-]+\?grant=/);
+    await page.goBack();
+
+    await press(page, /^Join$/);
+    await expect(page.getByRole("button", { name: /^People: / })).toBeVisible();
+    await page.goBack();
+    await expect(page.getByRole("button", { name: "Open", exact: true })).toBeVisible();
+  });
+
+  test("a cruise to a meet opens a lobby with the meet as its destination", async ({ page }) => {
+    await page.goto(pathOf("Escarpment Weekender"));
+    await press(page, "Directions to the meet");
+    await press(page, /Cruise there together/);
+    await expect(page).toHaveURL(/\/cruise\/live\/.+destName=Escarpment/);
+    await expect(page.getByRole("button", { name: /^People: / })).toBeVisible();
+  });
+});

@@ -9,7 +9,7 @@ export const visits: Visits = {
     meet("Cars Only Canyon Run"),
     meet("Garage Warming"),
     meet("Quiet Lot"),
-    { ...meet("Lakeshore Concours"), as: ["isaac"] },
+    { ...meet("Lakeshore Concours"), as: ["isaac", "samira"] },
   ],
   "/meet/cars/[id]": { id: () => meetId("Harbourfront Park-Up") },
 };

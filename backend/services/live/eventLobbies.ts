@@ -4,7 +4,7 @@ import { zonedInstant } from "@/ui/time/meetTime.rules";
 import { idOf } from "../../world/ids";
 import type { Lobby, Meet, MeetDay, MeetSession, World } from "../../world/world";
 import { dayAccessOf, holdsDay } from "../meets/dayAccess";
-import { canSeeMeet, findMeet, meetGone } from "../meets/rights";
+import { canSeeMeet, findMeet, meetGone, seesExactPlace } from "../meets/rights";
 import { findRoute, mayPassOn } from "../routes/rights";
 import { findLobby, isMember } from "./rights";
 
@@ -41,7 +41,7 @@ function entryOf(world: World, meet: Meet, memberId: string, day?: MeetDay, sess
   const reason = eventRefusal(world, event, memberId);
   return {
     ...{ id: lobby?.id, kind: session ? "session" : "event", dayId: day?.id, sessionId: session?.id, name, opensAt },
-    ...(!reason && { routeId: route?.id, routeName: route?.name }),
+    ...(!reason && seesExactPlace(meet, { id: memberId }) && { routeId: route?.id, routeName: route?.name }),
     memberCount: lobby?.members.length ?? 0,
     joined: !!lobby && isMember(lobby, memberId),
     canJoin: !!lobby && !reason,

@@ -4,6 +4,7 @@ import { text } from "@/lib/read";
 import { readJson, refuse } from "../../answers";
 import { membersOnly } from "../../tokens";
 import type { Attendance, Meet, World } from "../../world/world";
+import { redeem } from "../payments/tickets";
 import { personOf } from "../users/people";
 import { reply } from "./action";
 import { type Refusal, refusal, refuseWith } from "./admission";
@@ -32,6 +33,14 @@ function placeOfPass(meet: Meet, code: string): Attendance | Refusal {
   return placeOn(meet, memberId, night);
 }
 
+/** A ticket holder also has a pass. Coming in by pass or by name uses the ticket, or it would let a second person in. */
+function letIn(world: World, place: Attendance) {
+  if (!checkIn(place, "host")) return false;
+  const ticket = world.tickets.find(({ id }) => id === place.ticketId);
+  if (ticket && !ticket.redeemedAt) redeem(ticket);
+  return true;
+}
+
 export const checkIns = (world: World) =>
   new Hono()
     .get("/events/:id/my-pass", membersOnly(world), withMeet(world), (c) => {
@@ -54,7 +63,7 @@ export const checkIns = (world: World) =>
       const place = code === undefined ? placeOn(meet, userId, attendanceDate) : placeOfPass(meet, text(code).trim());
       if ("code" in place) return refuseWith(c, place);
       return reply(c, {
-        already: !checkIn(place, "host"),
+        already: !letIn(world, place),
         name: personOf(world, place.memberId, c.req.url).displayName,
       });
     });

@@ -18,6 +18,12 @@ export function dayAccessOf(world: World, meet: Meet, memberId: string | undefin
   };
 }
 
+/** For the meet's page: the days whose routes the viewer may open. */
+export function viewerDaysOf(world: World, meet: Meet, memberId: string | undefined) {
+  const { organizer, pass, dayIds } = dayAccessOf(world, meet, memberId);
+  return { host: organizer, all: pass, dayIds };
+}
+
 /** Without a `dayId`: any day. */
 export const holdsDay = ({ organizer, pass, dayIds }: DayAccess, dayId?: string) =>
   organizer || pass || (dayId ? dayIds.includes(dayId) : dayIds.length > 0);

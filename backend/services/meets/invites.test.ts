@@ -50,3 +50,11 @@ test("each invited person gets a result of their own, and a repeat notifies nobo
   expect((await send())[0]).toBe("ALREADY_INVITED");
   expect(world.notifications).toHaveLength(notices);
 });
+
+test("a ban ends an invite to a private meet", async () => {
+  const call = caller(everyday(), "/meets");
+  await call("marit", "POST", at("invites"), { userIds: [memberId("priya")] });
+  expect((await call("priya", "GET", `/${PRIVATE}`)).status).toBe(200);
+  await call("marit", "POST", at("bans"), { userId: memberId("priya") });
+  expect((await call("priya", "GET", `/${PRIVATE}`)).status).toBe(404);
+});

@@ -63,11 +63,14 @@ export function gateFor(meet: Meet, viewer: Viewer) {
   );
 }
 
-/** A stop's place or photo spot would give a hidden address away. */
+/** A stop's place, photo spot or route would give a hidden address away. */
 export function daysFor(meet: Meet, viewer: Viewer) {
   if (seesExactPlace(meet, viewer)) return meet.days;
   return meet.days?.map((day) => ({
     ...day,
-    sessions: day.sessions.map(({ place, spotId, spotName, routeId, ...session }) => session),
+    sessions: day.sessions.map(({ place, spotId, spotName, routeId, ...session }) => ({
+      ...session,
+      ...(routeId && { routeLocked: true }),
+    })),
   }));
 }

@@ -83,6 +83,8 @@ function ban(world: World, meet: Meet, memberId: string) {
   for (const hosted of world.meets.filter((one) => one.hostId === hostId)) {
     const nights = openNights(hosted);
     for (const request of hosted.joinRequests) if (request.memberId === memberId) request.status = "denied";
+    // An invite would go on showing a private meet and a hidden address.
+    hosted.invites = hosted.invites.filter((invite) => invite.memberId !== memberId);
     release(world, hosted, (one) => one.memberId === memberId && nights.includes(one.night));
   }
 }

@@ -6,6 +6,7 @@ import { withRouteGrants } from "../routes/rights";
 import { findMember, personOf } from "../users/people";
 import { currentWaiverHash } from "./admission";
 import { attendingVehicles, busyOf, classMixOf } from "./crowd";
+import { viewerDaysOf } from "./dayAccess";
 import { goingOn, isFull, openNights, peopleGoing, placesOf, spotsLeft, waitlistPosition } from "./guestList";
 import { daysFor, gateFor, placeFor } from "./place";
 import { canManage, hasGate, isKeptOut, type Viewer, wayIn } from "./rights";
@@ -178,6 +179,7 @@ export function showMeet(meet: Meet, view: MeetView) {
     carTypes: meet.carTypes,
     amenities: meet.amenities,
     schedule: meet.agenda,
+    viewerDays: meet.days && viewerDaysOf(view.world, meet, view.viewer.id),
     // At a ticketed event the ticket says which days.
     dayChoice: hasNights(meet) && !meet.ticketing,
     nights: hasNights(meet) ? nightsOf(meet) : undefined,

@@ -8,7 +8,7 @@ import { checkIn, nightFor } from "../meets/guestList";
 import { canManage, findMeet, isKeptOut, managersOnly, meetGone, notHost, withMeet } from "../meets/rights";
 import { personOf } from "../users/people";
 import { cancelRefundStateOf } from "./refunds";
-import { dollars, showTicket, soldTickets, tierOf } from "./tickets";
+import { dollars, redeem, showTicket, soldTickets, tierOf } from "./tickets";
 
 // The host's list of tickets, and their redemption.
 
@@ -67,8 +67,7 @@ export const ticketGate = (world: World) =>
       if (meet.status === "cancelled") return refuse(c, 409, "MEET_NOT_OPEN", "This meet was cancelled.");
       if (isKeptOut(world, meet, ticket.holderId))
         return refuse(c, 403, "CANT_JOIN", "Its holder can't join this meet.");
-      ticket.redeemedAt = Date.now();
-      ticket.transferHash = undefined;
+      redeem(ticket);
       const night = nightFor(meet, undefined);
       const place = meet.going.find((one) => one.memberId === ticket.holderId && one.night === night);
       if (place) checkIn(place, "host");

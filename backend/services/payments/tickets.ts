@@ -20,6 +20,12 @@ export const soldTickets = (world: World, meet: Meet) =>
 export const ticketsHeld = (world: World, meet: Meet, memberId: string | undefined) =>
   soldTickets(world, meet).filter(({ holderId }) => holderId === memberId);
 
+/** A link that was handing the ticket on stops working. */
+export function redeem(ticket: Ticket) {
+  ticket.redeemedAt = Date.now();
+  ticket.transferHash = undefined;
+}
+
 export const tierOf = (meet: Meet, { tierId }: Ticket) => meet.ticketing?.tiers.find(({ id }) => id === tierId);
 
 export const canBePaidOut = (world: World, memberId: string) => world.payoutAccounts.some(({ id }) => id === memberId);

@@ -166,6 +166,16 @@ export const VARIED_MEETS: Planned[] = [
             { audience: "driver", ...stopAt("Coronation Park", "711 Lake Shore Blvd W", "Toronto", 43.6345, -79.4045) },
           ],
           ["11:00", "Gates open", { endTime: "17:00" }],
+          [
+            "21:00",
+            "Supper run",
+            {
+              audience: "driver",
+              routeId: routeId("Midnight Noodle Loop"),
+              routeName: "Midnight Noodle Loop",
+              lobby: true,
+            },
+          ],
         ]),
         eventDay("Prize day", addDays(date, 1), [
           ["10:00", "Judges' walk"],

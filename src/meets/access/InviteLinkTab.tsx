@@ -36,31 +36,35 @@ export function InviteLinkTab({ invites, meetTitle }: { invites: LinkInvites; me
     );
   }
 
+  // Outside the scroller, which would cut the button's shadow.
+  if (!link) {
+    return (
+      <View style={styles.tab}>
+        {withoutLink()}
+        <FormError>{invites.error}</FormError>
+      </View>
+    );
+  }
+
   return (
     <ScrollView style={styles.scroll} contentContainerStyle={styles.tab}>
-      {link ? (
-        <>
-          <View style={styles.url}>
-            <Words kind="label" selectable numberOfLines={2}>
-              {link.url}
-            </Words>
-          </View>
-          <Words kind="caption">
-            Anyone signed in who opens this link can see the meet. Share it only where you mean to.
-          </Words>
-          <View style={styles.row}>
-            <PrimaryButton label="SHARE" onPress={() => shareLink(link.url)} style={styles.half} />
-            <GhostButton label="Copy" onPress={() => copyLink(link.url)} style={styles.half} />
-          </View>
-          <View style={styles.row}>
-            <GhostButton label="New link" disabled={busy} onPress={invites.make} style={styles.half} />
-            <GhostButton label="Turn off" tone="red" disabled={busy} onPress={invites.turnOff} style={styles.half} />
-          </View>
-          <Words kind="caption">A new link stops the old one working. People who already joined keep access.</Words>
-        </>
-      ) : (
-        withoutLink()
-      )}
+      <View style={styles.url}>
+        <Words kind="label" selectable numberOfLines={2}>
+          {link.url}
+        </Words>
+      </View>
+      <Words kind="caption">
+        Anyone signed in who opens this link can see the meet. Share it only where you mean to.
+      </Words>
+      <View style={styles.row}>
+        <PrimaryButton label="SHARE" onPress={() => shareLink(link.url)} style={styles.half} />
+        <GhostButton label="Copy" onPress={() => copyLink(link.url)} style={styles.half} />
+      </View>
+      <View style={styles.row}>
+        <GhostButton label="New link" disabled={busy} onPress={invites.make} style={styles.half} />
+        <GhostButton label="Turn off" tone="red" disabled={busy} onPress={invites.turnOff} style={styles.half} />
+      </View>
+      <Words kind="caption">A new link stops the old one working. People who already joined keep access.</Words>
       <FormError>{invites.error}</FormError>
     </ScrollView>
   );

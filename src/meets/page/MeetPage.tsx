@@ -79,7 +79,7 @@ export function MeetPage({ meet, edits, params, ticketInfo }: Props) {
             meet={meet}
             edits={edits}
             place={place}
-            cars={sale.sellsTickets ? null : cars}
+            cars={sale.sellsTickets || sale.pending ? null : cars}
             organizerShareUrl={ticketInfo.data?.organizerShareUrl}
             openInvite={openInvite}
             onDirections={directions.open}

@@ -38,6 +38,15 @@ test("a chosen tier that sells out leaves the others within reach", () => {
   expect(saleOf(oneDay, infoOf([{ id: "a", ...GONE }])).soldOut).toBe(true);
 });
 
+test("the badge gives the event's lowest price until a tier is chosen", () => {
+  const info = infoOf([
+    { ...pass, audience: "driver" },
+    { id: "look", scope: "pass", price: 10, audience: "spectator" },
+  ]);
+  expect(saleOf(twoDays, info).priceBadge).toBe("From $10.00");
+  expect(saleOf(twoDays, info, { tierId: "pass" }).priceBadge).toBe("From $30.00");
+});
+
 test("the quantity stays between the tier's minimum and what is left", () => {
   const sale = saleOf(oneDay, infoOf([{ id: "a", minPerOrder: 2, capacity: 10, sold: 6 }]));
   expect([undefined, 3, 9].map((quantity) => draftOf(oneDay, sale, { quantity }).quantity)).toEqual([2, 3, 4]);

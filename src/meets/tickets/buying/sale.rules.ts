@@ -64,7 +64,9 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
   const sellsTickets = !!info?.ticketingEnabled && !chosen.payoutsNotReady;
   const remaining = info?.ticketsRemaining ?? null;
   const eventIsFull = tiers.length !== 1 && remaining !== null && remaining <= 0;
-  const price = ticketMoney(tier?.price ?? info?.ticketPrice);
+  // The only tier of one audience isn't the event's lowest price: it counts once the member has chosen it.
+  const pricedTier = tiers.length === 1 || tier?.id === chosen.tierId ? tier : undefined;
+  const price = ticketMoney(pricedTier?.price ?? info?.ticketPrice);
 
   return {
     ...settings,

@@ -1,0 +1,46 @@
+import { caller } from "@tests/services";
+import { meetId } from "../../world/meets/plan";
+import { memberId } from "../../world/people";
+import { everyday } from "../../world/scenarios/everyday";
+
+const ID = meetId("Lakeshore Concours");
+
+function concours() {
+  const world = everyday();
+  const meet = world.meets.find(({ id }) => id === ID);
+  const ticket = world.tickets.find((one) => one.meetId === ID && one.holderId === memberId("samira"));
+  if (!meet || !ticket) throw new Error("The demo has no ticket for the Concours");
+  const call = caller(world);
+  const page = async (viewer: string) => (await call(viewer, "GET", `/meets/${ID}`)).data.meet;
+  return { meet, ticket, call, page };
+}
+
+test.each([
+  ["pass", "ticket"],
+  ["ticket", "pass"],
+] as const)("after a holder's %s, their %s lets nobody else in", async (first, second) => {
+  const { ticket, call } = concours();
+  const { code } = await call("samira", "GET", `/meets/events/${ID}/my-pass`);
+  const sent = { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode };
+  const letsIn = {
+    pass: async () => (await call("marit", "POST", `/meets/events/${ID}/checkin`, { code })).already === false,
+    ticket: async () => (await call("marit", "POST", "/payments/api/payments/redeem-ticket", sent)).success,
+  };
+  expect([await letsIn[first](), await letsIn[second]()]).toEqual([true, false]);
+});
+
+test("the page says which days the viewer holds, and a host holds them all without a ticket", async () => {
+  const { meet, page } = concours();
+  meet.cohostIds = [memberId("wren")];
+  expect((await page("wren")).viewerDays).toEqual({ host: true, all: false, dayIds: [] });
+  expect((await page("samira")).viewerDays).toEqual({ host: false, all: true, dayIds: [] });
+  expect((await page("isaac")).viewerDays).toEqual({ host: false, all: false, dayIds: [] });
+});
+
+test("while the address is hidden, a drive shows as locked and its lobby doesn't give the route", async () => {
+  const { meet, call, page } = concours();
+  meet.revealAt = Date.now() + 60_000;
+  const drive = (await page("samira")).days[0].sessions.at(-1);
+  const [leg] = (await call("samira", "GET", `/live/lobbies/event/${ID}`)).sessions;
+  expect([drive.routeLocked, drive.routeId, leg.routeId]).toEqual([true, undefined, undefined]);
+});
