@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import type { Page } from "@playwright/test";
 import { meetId } from "../backend/world/meets/plan";
 import { expect, press, test, type } from "./journey";
@@ -30,6 +31,11 @@ async function openAs(page: Page, name: string, path: string) {
 
 test("a member hosts a meet, edits it and deletes it", async ({ page }) => {
   await openAs(page, "marit", "/host-meet");
+  const chooser = page.waitForEvent("filechooser");
+  await press(page, /^Add photo/);
+  const uploaded = page.waitForResponse((response) => !!response.request().postData()?.includes("upload-image"));
+  await (await chooser).setFiles("backend/pictures/harbour-front.jpg");
+  const { fileUrl } = (await (await uploaded).json()).data;
   await type(page, "MEET NAME", "Tuesday in the Lot");
   await press(page, "PUBLISH MEET");
   await expect(page.getByText("Pick a date.")).toBeVisible();
@@ -44,6 +50,7 @@ test("a member hosts a meet, edits it and deletes it", async ({ page }) => {
   const id = await publish(page);
   await expect(page.getByText("Meet published — see you in the lot")).toBeVisible();
   await expect(page).toHaveURL(/\/meets$/);
+  expect(await (await page.request.get(`/services/meets/${id}`)).text()).toContain(fileUrl);
 
   await page.goto(`/meet/manage/${id}`);
   await press(page, /^Edit the details/);
@@ -104,4 +111,9 @@ test("a host cancels a ticketed event and sees the refunds through", async ({ pa
   await press(page, "Retry failed refunds");
   await expect(panel.getByText(/^Everyone refunded/)).toBeVisible();
   await expect(page.getByText("$0.00 earned")).toBeVisible();
+
+  const download = page.waitForEvent("download");
+  await press(page, "Export the attendee list as CSV");
+  const [, ...rows] = (await readFile(await (await download).path(), "utf8")).split("\n");
+  expect(rows.filter((row) => row.includes('"refunded"'))).toHaveLength(10);
 });

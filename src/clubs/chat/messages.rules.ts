@@ -4,7 +4,6 @@ import { filled, isRecord, list, number, numeric, oneOf, type Raw, record, text 
 import { optionalText, personFields } from "../members.rules";
 import { choiceOf } from "./groups.rules";
 
-export type ClubChatMessage = NonNullable<ReturnType<typeof normalizeClubChatMessage>>;
 export type ClubChatPage = ReturnType<typeof readMessagesPage>;
 
 const optionalNumber = (value: unknown) => (typeof value === "number" ? value : undefined);

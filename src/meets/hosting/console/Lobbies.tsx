@@ -34,7 +34,7 @@ export function Lobbies({ meet, load }: { meet: Meet; load: Loaded<EventLobbies 
             icon={kind === "event" ? "people-outline" : "car-sport-outline"}
             title={name}
             sub={lobbyLine(meet, lobby)}
-            trailing={<Badge label={kind === "event" ? "Hub" : "Leg"} />}
+            trailing={<Badge label={kind === "event" ? "Hub" : "Leg"} style={{ alignSelf: "center" }} />}
             chevron={!!id}
             disabled={!id}
             onPress={() => id && router.push({ pathname: "/cruise/live/[id]", params: { id } })}
