@@ -1,7 +1,7 @@
 import { expect, press, test, type } from "./journey";
 
 test.describe("a member", () => {
-  test.use({ as: "wren" });
+  test.use({ as: "theo" });
 
   test("finds a shop, follows it, posts a take, and keeps the text of a second one", async ({ page }) => {
     await page.goto("/shops");
@@ -54,5 +54,24 @@ test.describe("a shop's owner", () => {
     await press(page, "Post response");
     await expect(take).toContainText("Two weeks, since we hired Gus.");
     await expect(take.getByRole("button", { name: "Mark helpful" })).toBeDisabled();
+  });
+
+  test("posts as the shop, and opens the post from Home", async ({ page }) => {
+    await page.goto("/accounts");
+    await page.getByText("Post and reply as this shop").click();
+    await expect(page.getByText(/Posting as.*Brass Nut/i).first()).toBeVisible();
+    // As a link would: a reload ends acting as the shop.
+    await page.evaluate(() => {
+      history.pushState({}, "", "/composer");
+      dispatchEvent(new PopStateEvent("popstate"));
+    });
+    await type(page, "Your post", "Lift one is free on Friday.");
+    await press(page, "POST AS BRASS NUT");
+    await expect(page.getByText("Posted as Brass Nut").first()).toBeVisible();
+
+    await page.goto("/");
+    await page.getByText("Lift one is free on Friday.").first().click();
+    await expect(page).toHaveURL(/shop-post\/.*shop=brass-nut/);
+    await expect(page.getByText("Be the first to say something.")).toBeVisible();
   });
 });

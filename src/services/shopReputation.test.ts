@@ -78,6 +78,12 @@ test("staff can't post a take on their shop, but can remove its post", async () 
   expect(await fetchShopPost(own)).toBeNull();
 });
 
+test("a shop's post is read with its photos", async () => {
+  const { shopPosts } = await signedInAs("marit");
+  const post = await fetchShopPost(shopPosts.find(({ pictures }) => pictures.length === 1)?.id ?? "");
+  expect(post?.images).toHaveLength(1);
+});
+
 test("a shop that is listed is refused unless forced, and an unknown one reads as none", async () => {
   await signedInAs("wren");
   const body = { businessName: "brass nut", city: "Hamilton", province: "Ontario", country: "Canada" };

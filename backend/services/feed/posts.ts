@@ -52,7 +52,7 @@ export const clubPosts = ({ world, counts, images }: View) =>
     return { ...shown, createdAt, byId: authorId, ...counts("club_post", id) };
   });
 
-export const shopPosts = ({ world, url, counts, images }: View) =>
+export const shopPosts = ({ world, url, counts }: View) =>
   world.shopPosts.flatMap(({ id, shopId, words, pictures, actorId, createdAt }): Item[] => {
     const shop = world.shops.find((one) => one.id === shopId);
     if (!shop?.ownerId) return [];
@@ -63,7 +63,7 @@ export const shopPosts = ({ world, url, counts, images }: View) =>
         id,
         contentType: "shop_post",
         content: words,
-        images: images(pictures),
+        images: pictures.map((picture) => pictureUrl(picture, url)),
         actorUserId: actorId ?? ownerId,
         shop: { id: shopId, slug, name, businessName: name, avatar, verified },
         author: {

@@ -104,6 +104,7 @@ function OpenShop({ shop, state }: { shop: ServiceProvider; state: ShopState }) 
             fit
             onPress={() => pickTab(key)}
             style={styles.tab}
+            labelStyle={state.tabs.length > 4 && styles.narrowLabel}
           />
         ))}
       </View>
@@ -133,6 +134,7 @@ const styles = StyleSheet.create({
   content: { gap: 0, paddingHorizontal: 0, paddingTop: 0 },
   strip: { flexDirection: "row", paddingHorizontal: space.s },
   tab: { flexGrow: 1, flexShrink: 1, paddingHorizontal: space.xs },
+  narrowLabel: { fontSize: 17, letterSpacing: 0.5 },
   body: { paddingHorizontal: space.l, paddingTop: space.l },
   bar: { flexDirection: "row", gap: space.s },
   follow: { minHeight: 52, borderRadius: radius.control },
