@@ -26,6 +26,11 @@ export { isFollowing } from "@/services/follows";
 export * as messages from "@/services/users/messages";
 
 // Drives, spots and their maps
+export { carMuted, currentCarGuidance, currentCarLine } from "@/cruise/car/bridge";
+export { carNavigating } from "@/cruise/car/driver";
+export { toggleMapLayer } from "@/cruise/layers/layerChoice";
+export { meetYouAreAt } from "@/cruise/layers/layers.rules";
+export { carLocationKeepaliveAvailable } from "@/platform/carLocationHold";
 export { removeVersioned } from "@/identity/secureItems";
 export { LevelChip, LevelText } from "@/levels/LevelChip";
 export { geocode, routePreviewUrl, searchMeetPlaces, snapToRoads } from "@/ui/places/mapClient";

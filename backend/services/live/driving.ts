@@ -11,7 +11,9 @@ import { mayDriveIn, notIn, OPEN_MAP } from "./rights";
 import { showUpdate } from "./show";
 
 const STATUSES = ["cruising", "chilling", "away", "invisible"];
-const NEARBY_M = 15_000;
+const OPEN_MAP_REACH_M = 15_000;
+/** A call for a hand alerts those this near. */
+const ALERT_M = 5000;
 const UPDATES_SHOWN = 50;
 
 /** On the open map an update goes only to those near it, and isn't kept. */
@@ -28,10 +30,14 @@ export function postUpdate(
   const name = findMember(world, memberId)?.username ?? "Someone";
   const kept: LobbyUpdate = { ...about, ...at, id: randomUUID(), text: `${name} ${words}`, createdAt: Date.now() };
   const update = showUpdate(kept);
-  const nearby = about.lobbyId === OPEN_MAP;
-  if (!nearby) world.lobbyUpdates.push(kept);
-  const reaches = (near?: Point) => !nearby || (near && at && metresBetween(near, at) <= NEARBY_M);
-  hub.broadcast(about.lobbyId, (near) => (reaches(near) ? { t: "update", update, nearby } : undefined));
+  const onOpenMap = about.lobbyId === OPEN_MAP;
+  if (!onOpenMap) world.lobbyUpdates.push(kept);
+  hub.broadcast(about.lobbyId, (listener) => {
+    const metres = listener.near && at ? metresBetween(listener.near, at) : Infinity;
+    if (hub.isKeptFrom(listener, memberId) || (onOpenMap && metres > OPEN_MAP_REACH_M)) return undefined;
+    const nearby = about.type === "help" && listener.memberId !== memberId && metres <= ALERT_M;
+    return { t: "update", update, nearby };
+  });
   return update;
 }
 

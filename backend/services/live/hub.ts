@@ -22,6 +22,7 @@ export type Hub = ReturnType<typeof makeHub>;
 type Position = Point & { heading: number | null; speed: number | null; etaAt: number | null };
 /** `url` is that of the member's request, which pictures are addressed by. */
 type Seat = { lobbyId: string; memberId: string; url: string };
+/** `near` is the last place that the listener has sent. */
 type Line = Seat & { peer: Peer; near?: Point };
 type Driver = Omit<Seat, "url"> & { position: Position };
 
@@ -56,11 +57,16 @@ export function makeHub(world: World) {
     return [...drivers.values()].filter((driver) => driver.lobbyId === lobbyId && driver.at > since);
   }
 
+  /** The open map keeps members apart when one has blocked the other. */
+  function isKeptFrom(line: Line, memberId: string) {
+    const [viewer, other] = [findMember(world, line.memberId), findMember(world, memberId)];
+    return line.lobbyId === OPEN_MAP && !!viewer && !!other && areApart(viewer, other);
+  }
+
   function sees(line: Line, { memberId, position }: Driver) {
     if (line.memberId === memberId) return false;
     if (line.lobbyId !== OPEN_MAP) return true;
-    const [viewer, driver] = [findMember(world, line.memberId), findMember(world, memberId)];
-    if (viewer && driver && areApart(viewer, driver)) return false;
+    if (isKeptFrom(line, memberId)) return false;
     return !!line.near && metresBetween(line.near, position) <= SIGHT_M;
   }
 
@@ -79,10 +85,9 @@ export function makeHub(world: World) {
     for (const line of to) if (sees(line, driver)) send(line, { t: "pos", ...entryOf(driver, line.url) });
   }
 
-  /** `frameFor` gets the last place known of each listener. */
-  function broadcast(lobbyId: string, frameFor: (near: Point | undefined) => object | undefined) {
+  function broadcast(lobbyId: string, frameFor: (listener: Line) => object | undefined) {
     for (const line of linesIn(lobbyId)) {
-      const frame = frameFor(line.near);
+      const frame = frameFor(line);
       if (frame) send(line, frame);
     }
   }
@@ -155,5 +160,5 @@ export function makeHub(world: World) {
 
   const lobbyOf = (memberId: string) => [...lines].findLast((line) => line.memberId === memberId)?.lobbyId;
 
-  return { connect, issueTicket, presenceOf, driversIn, lobbyOf, move, withdraw, eject, broadcast };
+  return { connect, issueTicket, presenceOf, driversIn, lobbyOf, move, withdraw, eject, broadcast, isKeptFrom };
 }

@@ -12,12 +12,13 @@ import { initMapbox } from "@/ui/places/mapView";
 import { useLightPreset } from "@/ui/places/useLightPreset";
 import { C } from "@/ui/theme";
 import { CarOverlays } from "./CarOverlays";
-import { carError } from "./diagnostics";
+import { carError, carLog } from "./diagnostics";
 import { currentCarLine, onCarRouteLine } from "./driver";
 import { carColorScheme, setCarColorScheme } from "./state";
 import { useCarFeed, useCarGuidanceStart, useCarLocation, useHiddenCarSplash } from "./useCarMap";
 
 initMapbox();
+carLog("map module loaded");
 
 /** What the car's display shows inside its map template. It is a React root of its own, outside the app's providers. */
 export const CarMap = (props: CarRootProps) => (
@@ -34,6 +35,7 @@ function CarMapInner({ colorScheme }: CarRootProps) {
   }, [colorScheme]);
   const light = useLightPreset(feed);
   useHiddenCarSplash();
+  useEffect(() => carLog("map shown"), []);
   const { target, state } = useCarGuidanceStart();
   const location = useCarLocation(map);
   const guided = useSyncExternalStore(onCarRouteLine, currentCarLine);

@@ -2,6 +2,7 @@ import { useSyncExternalStore } from "react";
 import { type CruiseRoute, storedLine } from "@/cruise/routes/routes.rules";
 import { carDisplay } from "@/platform/carDisplay";
 import { routeStops } from "./car.rules";
+import { carLog } from "./diagnostics";
 import { stopCarNavigation } from "./driver";
 import {
   carConnectedFlag,
@@ -16,6 +17,9 @@ import {
 } from "./state";
 
 // What the phone's screens ask of the car. They only set its target: the car's map starts the guidance.
+
+export { carMuted, currentCarGuidance, currentCarLine, onCarGuidance, onCarRouteLine, setCarMuted } from "./driver";
+export { carFix, onCarConnection, onCarFix, onCarTarget } from "./state";
 
 let screen: { showMap: () => void } | undefined;
 
@@ -37,6 +41,7 @@ export function startRouteOnCar(route: CruiseRoute) {
   if (!carConnected() || !stops.length) return false;
   setCarRoute(route.name || "Route", storedLine(route), stops);
   screen?.showMap();
+  carLog("phone sent route", { routeId: route.routeId, stops: stops.length });
   return true;
 }
 
@@ -45,6 +50,7 @@ export function startPlaceOnCar(label: string, lat: number, lng: number) {
   if (!carConnected() || !Number.isFinite(lat) || !Number.isFinite(lng)) return false;
   setCarDestination(label, lat, lng);
   screen?.showMap();
+  carLog("phone sent place", { kind: "place", labelLength: label.length });
   return true;
 }
 

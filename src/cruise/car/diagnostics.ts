@@ -3,14 +3,25 @@ import { reportCrash } from "@/services/crash/crashReports";
 const RUN_ID = Math.random().toString(36).slice(2, 8).padEnd(6, "0");
 let reports = 0;
 
+/** Breadcrumbs would file a report for every step in the car. Switch them on only to trace a fault there. */
+export const breadcrumbsOn = () => false;
+
+function file(label: string, details: object) {
+  const message = `carplay ${RUN_ID}#${++reports} ${label} ${JSON.stringify(details)}`;
+  void reportCrash(new Error(message.slice(0, 480)), { screen: "/carplay", fatal: false });
+}
+
+/** Leaves a breadcrumb. Keep positions and place names out of `details`. */
+export function carLog(event: string, details: object = {}) {
+  if (breadcrumbsOn()) file(event, details);
+}
+
 /** Files a non-fatal report. Its number keeps a repeated failure from being dropped as a duplicate. */
 export function carError(label: string, thrown: unknown) {
   const error = thrown instanceof Error ? thrown : new Error(String(thrown));
-  const details = {
+  file(`${label} FAILED`, {
     type: error.name,
     message: error.message.slice(0, 200),
     stack: (error.stack ?? "").split("\n").slice(0, 4).join(" | "),
-  };
-  const message = `carplay ${RUN_ID}#${++reports} ${label} FAILED ${JSON.stringify(details)}`;
-  void reportCrash(new Error(message.slice(0, 480)), { screen: "/carplay", fatal: false });
+  });
 }

@@ -1,13 +1,14 @@
+import { metersBetween } from "@/cruise/navigation/geometry.rules";
 import { NavigationSession, type NavProgress } from "@/cruise/navigation/NavigationSession";
 import type { NavRoute } from "@/cruise/navigation/navRoute.rules";
 import { reroutePace } from "@/cruise/navigation/reroutePace";
-import { isAtStop, MAX_STOPS, stopSentence } from "@/cruise/navigation/stops.rules";
+import { MAX_STOPS, STOP_REACHED_M, stopSentence } from "@/cruise/navigation/stops.rules";
 import type { LatLng } from "@/lib/distance";
 import type { CarMapTemplate } from "@/platform/carTemplates";
 import type { LngLat } from "@/platform/mapProps";
 import { speak, stopSpeaking } from "@/platform/speech";
 import { fetchNavigation } from "@/services/directions";
-import { carError } from "./diagnostics";
+import { carError, carLog } from "./diagnostics";
 import { carEstimate, toAutoManeuver } from "./maneuvers";
 import { createSignal } from "./signal";
 import { setCarMode } from "./state";
@@ -36,6 +37,9 @@ let generation = 0;
 
 export const { get: currentCarGuidance, on: onCarGuidance } = guidance;
 export const { get: currentCarLine, on: onCarRouteLine } = line;
+
+export const carNavigating = () => trip !== null;
+export const carMuted = () => muted;
 
 export function setCarMuted(flag: boolean) {
   muted = flag;
@@ -80,6 +84,7 @@ async function reroute(current: Trip, here: LatLng) {
     if (route && trip === current) {
       current.session.replace(route);
       line.publish(route.coordinates);
+      carLog("rerouted", { points: route.coordinates.length });
     }
   } catch (error) {
     carError("reroute", error);
@@ -92,7 +97,9 @@ export function updateCarPosition(lat: number, lng: number) {
   if (!current || !display) return null;
   const progress = current.session.update(lat, lng);
   const stopCount = current.stops.length;
-  if (isAtStop({ lat, lng }, current.stops[current.stopIndex])) say(stopSentence(++current.stopIndex, stopCount));
+  const stop = current.stops[current.stopIndex];
+  if (stop && metersBetween([lng, lat], [stop.lng, stop.lat]) <= STOP_REACHED_M)
+    say(stopSentence(++current.stopIndex, stopCount));
   say(progress.say);
 
   const due = current.rerouting ? null : current.pace.due(progress.offRoute);

@@ -1,8 +1,9 @@
+import { holdCarLocation, releaseCarLocation } from "@/platform/carLocationHold";
 import type { CarButton, CarDisplay, CarList, CarMapTemplate } from "@/platform/carTemplates";
 import { bindCarScreen, endCarGuidance } from "./bridge";
 import { CarMap } from "./CarMap";
 import type { CarMode } from "./car.rules";
-import { carError } from "./diagnostics";
+import { carError, carLog } from "./diagnostics";
 import { bindTemplate, stopCarNavigation } from "./driver";
 import { emptySection, meetsAndPlacesList, routesList, spotsList, warmCache } from "./lists";
 import { onCarMode, resetCarState, setCarColorScheme, setCarConnected } from "./state";
@@ -30,7 +31,10 @@ function ensureMap(display: CarDisplay) {
     component: CarMap,
     buttons: mapButtonsFor(display, "free"),
     onStopNavigation: endCarGuidance,
-    onAppearance: setCarColorScheme,
+    onAppearance(colorScheme) {
+      carLog("appearance changed", { colorScheme });
+      setCarColorScheme(colorScheme);
+    },
   });
   bindTemplate(template);
   const stopFollowingMode = onCarMode((mode) => void template.setButtons(mapButtonsFor(display, mode)).catch(() => {}));
@@ -41,6 +45,8 @@ function ensureMap(display: CarDisplay) {
 export async function onConnect(display: CarDisplay) {
   bindCarScreen({ showMap: backToMap });
   setCarConnected(true);
+  const held = holdCarLocation();
+  carLog("location hold", { held });
   try {
     await ensureMap(display).setAsRoot();
     void warmCache(true);
@@ -53,6 +59,7 @@ export async function onConnect(display: CarDisplay) {
 
 export function onDisconnect() {
   setCarConnected(false);
+  releaseCarLocation();
   stopCarNavigation();
   bindTemplate(null);
   map?.stopFollowingMode();

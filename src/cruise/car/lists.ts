@@ -13,6 +13,7 @@ import { fetchRoutes } from "@/services/routes";
 import { fetchMapSpots } from "@/services/spots";
 import { currentCoords } from "@/ui/places/position";
 import { routeStops } from "./car.rules";
+import { carLog } from "./diagnostics";
 import { dotted, nearestFirst, routeDetail, spotDetail } from "./lists.rules";
 import { setCarDestination, setCarRoute } from "./state";
 
@@ -45,7 +46,9 @@ export const emptySection = (title: string, text: string, detail: string): CarSe
 type OnPicked = () => void;
 
 const pickRoute = (label: string, route: CruiseRoute, onPicked: OnPicked) => () => {
-  setCarRoute(label, storedLine(route), routeStops(route));
+  const [line, stops] = [storedLine(route), routeStops(route)];
+  carLog("route picked", { routeId: route.routeId, stops: stops.length, hasLine: !!line });
+  setCarRoute(label, line, stops);
   onPicked();
 };
 
@@ -67,6 +70,7 @@ function lobbyRow(lobby: Lobby, routes: CruiseRoute[], onPicked: OnPicked): CarR
 }
 
 export async function routesList(onPicked: OnPicked): Promise<CarList> {
+  carLog("routes opened");
   const { routes, lobbies } = await warmCache();
   const lobby = lobbies.find(({ id, joined }) => joined && id !== LIVE_LOBBY_ID);
   const rows = routes.slice(0, 12).map((route) => ({

@@ -8,7 +8,7 @@ import { mayLocate } from "@/platform/location";
 import type { MapHandle } from "@/platform/mapProps";
 import { watchPosition } from "@/platform/positionWatch";
 import { type CarFix, type CarTarget, targetStops } from "./car.rules";
-import { carError } from "./diagnostics";
+import { carError, carLog } from "./diagnostics";
 import { startCarNavigation, updateCarPosition } from "./driver";
 import { awaitCarFix, carFix, carMode, carTarget, onCarFix, onCarTarget, pushCarFix } from "./state";
 
@@ -33,6 +33,7 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
     let stopWatching = () => {};
 
     function onFix({ lat, lng, heading, speed, at }: Fix) {
+      if (!carFix()) carLog("first fix");
       pushCarFix({ lat, lng, heading, speed, at: at || Date.now() });
       setState("ok");
       updateCarPosition(lat, lng);
@@ -45,6 +46,7 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
       .catch(() => false)
       .then((granted) => {
         if (closed) return;
+        carLog("location permission", { granted });
         if (!granted) return setState("off");
         void startCarPresence();
         stopWatching = watchPosition({ everyMs: 1000, everyMetres: 3 }, onFix, () => setState("off"));
@@ -62,7 +64,10 @@ async function buildGuidance(target: CarTarget, isCurrent: () => boolean) {
   const fix = await awaitCarFix();
   const stops = targetStops(target);
   if (!fix || !stops.length || !isCurrent()) return false;
-  return !!(await startCarNavigation(target.label, fix, stops));
+  carLog("guidance start", { stops: stops.length });
+  const built = !!(await startCarNavigation(target.label, fix, stops));
+  carLog("guidance result", { built });
+  return built;
 }
 
 /** Starts guidance for every new target, whether it was picked in the car or sent from the phone. */

@@ -1,5 +1,5 @@
 import { read, write } from "@/platform/secureStore";
-import { type MapLayers, parseMapLayers, serializeMapLayers } from "./layers.rules";
+import { type MapLayer, type MapLayers, parseMapLayers, serializeMapLayers } from "./layers.rules";
 
 const KEY = "zv.mapLayers.v1";
 
@@ -15,4 +15,11 @@ export async function getMapLayers() {
 export async function setMapLayers(layers: MapLayers) {
   cached = layers;
   await write(KEY, serializeMapLayers(layers)).catch(() => {});
+}
+
+export async function toggleMapLayer(key: MapLayer) {
+  const before = cached ?? (await getMapLayers());
+  const layers = { ...before, [key]: !before[key] };
+  await setMapLayers(layers);
+  return layers;
 }

@@ -1,5 +1,5 @@
 import { type CruiseRoute, storedLine } from "@/cruise/routes/routes.rules";
-import type { LatLng } from "@/lib/distance";
+import { type LatLng, metresBetween } from "@/lib/distance";
 import { countOf, list, numeric, parseJson, type Raw, record, text, texts, trimmed, urlOf } from "@/lib/read";
 import { counted, humanize } from "@/lib/text";
 import { doorFeeShort } from "@/meets/doorFee.rules";
@@ -163,6 +163,16 @@ export const mapMeetsFrom = (meets: unknown, now = Date.now()) =>
 
 export const isLiveNow = ({ startsAt, endsAt }: Span, now = Date.now()) =>
   startsAt !== null && startsAt <= now && now <= (endsAt ?? startsAt + 4 * HOUR_MS);
+
+export const AT_MEET_RADIUS_M = 100;
+
+export const metresTo = (meet: LatLng, lat: number, lng: number) => metresBetween(meet, { lat, lng });
+
+/** The first meet that the member attends, that is on now, and that they stand at. */
+export const meetYouAreAt = (meets: readonly MapMeet[], attendedIds: readonly string[], lat: number, lng: number) =>
+  meets.find(
+    (meet) => attendedIds.includes(meet.id) && isLiveNow(meet) && metresTo(meet, lat, lng) <= AT_MEET_RADIUS_M,
+  ) ?? null;
 
 export function countdown(meet: Span, now = Date.now()) {
   if (meet.startsAt === null) return "Date TBA";

@@ -1,4 +1,4 @@
-/** The live sessions in which the member has hidden themselves by hand. A session removes itself when it ends. */
+/** The live sessions and maps in which the member has hidden themselves by hand. Each removes itself when it ends. */
 export const hiddenSessions = new Set<object>();
 
 export const hiddenOnLiveMap = () => hiddenSessions.size > 0;

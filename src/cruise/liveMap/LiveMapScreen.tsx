@@ -34,7 +34,7 @@ export function LiveMapScreen() {
       <Page title="Live Map">
         <StateMessage
           icon="navigate-outline"
-          title="Sign in to go live"
+          title="Sign in to go on."
           cta="Sign in"
           onCta={() => router.push("/login")}
         />
@@ -59,7 +59,6 @@ function MembersMap({ invite, ...opening }: ReturnType<typeof readLiveMapParams>
           <TopPanels />
           <RecentreButton />
           <ReportButton />
-          <HideButton />
           <SettingsSheet />
           <UpdatesSheet />
           <ShopSheet />
@@ -73,6 +72,7 @@ function MembersMap({ invite, ...opening }: ReturnType<typeof readLiveMapParams>
           <CarPicture />
           <RoadReportSheet />
           <VoteSheet />
+          <HideButton />
           <Notices />
           <PeopleSheet />
         </View>

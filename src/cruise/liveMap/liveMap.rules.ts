@@ -66,7 +66,13 @@ export function lostDriverAlert({ username, at }: LiveDriver, gone: boolean, isL
 
 /** The open live map has no member list: its rows are its drivers. */
 export const rowOfDriver = (driver: LiveDriver): LobbyMember => ({
-  ...driver,
+  userId: driver.userId,
+  username: driver.username,
+  avatarUrl: driver.avatarUrl,
+  level: driver.level,
+  levelTitle: driver.levelTitle,
+  vehicleLabel: driver.vehicleLabel,
+  vehicleImage: driver.vehicleImage,
   role: "member",
   status: driver.status ?? "cruising",
   shareVehicle: !!driver.vehicleLabel,

@@ -13,7 +13,6 @@ import {
   LIVE_LOBBY_ID,
   type Lobby,
   type LobbyMember,
-  type LobbyRole,
   type LobbyUpdate,
   type MemberStatus,
   type RoadReport,
@@ -77,7 +76,7 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     lobby: null as Lobby | null,
     members: [] as LobbyMember[],
     lobbyLine: null as LngLat[] | null,
-    myRole: null as LobbyRole | null,
+    myRole: null as string | null,
     myStatus: "cruising" as MemberStatus,
     myVehicleLabel: null as string | null,
   }),
@@ -86,6 +85,8 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     sessionStatus: "connecting" as LiveStatus,
     /** By hand. It outlasts a session of this screen. */
     hidden: false,
+    /** The member has left or closed the lobby, whether or not the service has heard of it. */
+    left: false,
     errorText: null as string | null,
     locationRefusal: null as { canAskAgain: boolean; error?: string } | null,
     zoneBanner: null as "entered" | "left" | null,

@@ -47,11 +47,8 @@ export const JOIN_MODE_META = {
 } as const;
 
 export const JOIN_MODES = ["open", "password", "invite"] as const;
-const ROLES = ["host", "coleader", "member"] as const;
-const UPDATE_TYPES = ["report", "stalled", "help", "incident", "arrived"] as const;
 
 export type JoinMode = (typeof JOIN_MODES)[number];
-export type LobbyRole = (typeof ROLES)[number];
 
 /** `host`, `hostId` and `hostUsername` stay as sent. */
 export type Lobby = Raw & {
@@ -75,7 +72,8 @@ export type LobbyMember = Raw & {
   userId: string;
   username: string;
   avatarUrl: string | null;
-  role: LobbyRole;
+  /** "host", "coleader" or "member". A newer service may know more. */
+  role: string;
   status: MemberStatus;
   shareVehicle: boolean;
   vehicleLabel: string | null;
@@ -87,7 +85,8 @@ export type LobbyDetail = { lobby: Lobby; members: LobbyMember[]; membership: Lo
 
 export type LobbyUpdate = {
   id: string;
-  type: (typeof UPDATE_TYPES)[number];
+  /** "report", "stalled", "help", "incident" or "arrived". A newer service may know more. */
+  type: string;
   text: string;
   at: number;
   lat: number | null;
@@ -127,7 +126,7 @@ export const readLobbyMember = (raw: Raw): LobbyMember => ({
   userId: text(raw.userId),
   username: text(raw.username),
   avatarUrl: text(raw.avatarUrl) || null,
-  role: oneOf(ROLES, raw.role) ?? "member",
+  role: text(raw.role) || "member",
   status: oneOf(MEMBER_STATUSES, raw.status) ?? "cruising",
   shareVehicle: raw.shareVehicle === true,
   vehicleLabel: text(raw.vehicleLabel) || null,
@@ -149,7 +148,7 @@ export function readLobbyUpdate(raw: Raw): LobbyUpdate | null {
   if (!text(raw.id)) return null;
   return {
     id: text(raw.id),
-    type: oneOf(UPDATE_TYPES, raw.type) ?? "report",
+    type: text(raw.type),
     text: text(raw.text),
     at: number(raw.at),
     lat: numeric(raw.lat),

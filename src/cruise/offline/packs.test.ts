@@ -1,6 +1,6 @@
 import { downloadMapPack, packs } from "@tests/mapPacks";
 import { remove, write } from "@/platform/secureStore";
-import { downloadForLobby, listPacks, sweepExpiredPacks } from "./packs";
+import { clearAllPacks, downloadForLobby, listPacks, sweepExpiredPacks } from "./packs";
 import { corridorBoxes, estimateTiles, planRegions } from "./packs.rules";
 
 const here = { lat: 45, lng: -75 };
@@ -44,4 +44,11 @@ test("the sweep deletes our old packs and those of unknown age, and nobody else'
   packs.set("other", { createdAt: 1 });
   expect(await sweepExpiredPacks()).toBe(2);
   expect([...packs.keys()]).toEqual(["zv-cruise-new", "other"]);
+});
+
+test("clearing all packs leaves those of other names", async () => {
+  packs.set("other", { createdAt: null });
+  await save();
+  await clearAllPacks();
+  expect([[...packs.keys()], await listPacks()]).toEqual([["other"], []]);
 });

@@ -30,6 +30,16 @@ const tilesOf = (entries: OfflinePackEntry[]) => entries.reduce((sum, { tileCoun
 
 export const listPacks = async () => (await readLedger()).filter(({ createdAt }) => isAlive(createdAt));
 
+export const tilesInUse = async () => tilesOf(await listPacks());
+
+/** Changes nothing when the packs can't be listed. */
+export async function clearAllPacks() {
+  const all = await listMapPacks().catch(() => null);
+  if (!all) return;
+  for (const { name } of all) if (name.startsWith(PREFIX)) await deleteMapPack(name).catch(() => {});
+  await writeLedger([]);
+}
+
 /** Deletes our packs that are older than a day or of unknown age. Resolves with their number. */
 export async function sweepExpiredPacks() {
   const ledger = await readLedger();
@@ -72,7 +82,7 @@ type Download = { label: string; here: LatLng; route: LngLat[] | null; onProgres
 export async function downloadForLobby({ label, here, route, onProgress }: Download) {
   await sweepExpiredPacks();
   const planned = planRegions(here, route);
-  const chosen = withinBudget(planned, TILE_BUDGET - tilesOf(await listPacks()));
+  const chosen = withinBudget(planned, TILE_BUDGET - (await tilesInUse()));
   const createdAt = Date.now();
   const saved: OfflinePackEntry[] = [];
   let skeletonReady = false;

@@ -1,5 +1,6 @@
-import { carFix } from "@/cruise/car/state";
+import { carFix } from "@/cruise/car/bridge";
 import { claimPresence, releasePresence, startCarPresence } from "@/cruise/live/carPresence";
+import { hiddenOnLiveMap } from "@/cruise/live/hiddenSessions";
 import { showRecap } from "@/cruise/recap/lastTrip";
 import { endTrip, startTrip } from "@/cruise/trips/tripRecorder";
 import { activeSub } from "@/identity/auth";
@@ -12,6 +13,9 @@ import { connect } from "./connection";
 
 const admitted = new Set<LiveMap>();
 let current: { live: LiveMap; disconnect: () => void } | null = null;
+
+/** The open maps of this map's lobby, itself included. */
+export const mapsOfLobby = (live: LiveMap) => [...admitted].filter(({ lobbyId }) => lobbyId === live.lobbyId);
 
 /** Ends the connection and the trip. Resolves when the lobby has been told. */
 async function endDrive({ recap }: { recap: boolean }) {
@@ -43,8 +47,11 @@ export function bringToFront(live: LiveMap) {
 
 async function handBackToCar(live: LiveMap) {
   await endDrive({ recap: true });
-  // Only a car whose map is running has a fix. A member who was hiding must not reappear through it.
-  if (carFix() && !live.presence.get().hidden && activeSub() === live.myId) await startCarPresence();
+  const { hidden, left } = live.presence.get();
+  // A member who was hiding must not reappear through the car, nor one whose request to leave didn't get through.
+  if (hidden || left || hiddenOnLiveMap() || activeSub() !== live.myId) return;
+  // Only a car whose map is running has a fix.
+  if (carFix()) await startCarPresence();
 }
 
 /** For a map that the gate has admitted. Returns the function to call when it closes. */
@@ -54,7 +61,7 @@ export function startDriving(live: LiveMap) {
   return () => {
     admitted.delete(live);
     if (current?.live !== live) return;
-    const twin = [...admitted].find(({ lobbyId }) => lobbyId === live.lobbyId);
+    const [twin] = mapsOfLobby(live);
     if (twin) bringToFront(twin);
     else void handBackToCar(live);
   };

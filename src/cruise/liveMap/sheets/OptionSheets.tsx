@@ -11,7 +11,6 @@ import { SheetCancel } from "@/ui/sheet/SheetCancel";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { useField, useLiveMap } from "../state";
 import { shareLocation, stopSharing } from "../tools/sharing";
-import { useShareText } from "../tools/useShareText";
 import { useMinute } from "../useMinute";
 import { sheetStyles } from "./pieces";
 
@@ -51,13 +50,12 @@ export function ShareSheet() {
   const live = useLiveMap();
   const expiresAt = useField(live.sharing, "shareExpiresAt") ?? 0;
   const isLive = expiresAt > useMinute();
-  const send = useShareText();
   const close = () => live.panels.patch({ shareOpen: false });
   const button = { size: "large", style: sheetStyles.fill } as const;
 
   function shareFor(hours: number) {
     close();
-    void shareLocation(live, hours, send);
+    void shareLocation(live, hours);
   }
 
   function stop() {

@@ -13,14 +13,12 @@ import { useField, useLiveMap } from "../state";
 import { askForHand } from "../tools/reports";
 import { ClosableTitle } from "./pieces";
 
-const URGENT = { icon: "warning", color: C.amber } as const;
-const LOOKS = {
-  report: { icon: "alert-circle", color: C.orange },
-  arrived: { icon: "flag", color: C.orange },
-  stalled: URGENT,
-  help: URGENT,
-  incident: URGENT,
-} as const;
+const URGENT_TYPES = ["stalled", "help", "incident"];
+
+function iconOf(type: string) {
+  if (type === "report") return "alert-circle";
+  return type === "arrived" ? "flag" : "warning";
+}
 
 export function UpdatesSheet() {
   const live = useLiveMap();
@@ -49,7 +47,7 @@ export function UpdatesSheet() {
 
 function UpdateRow({ update: { type, text, at, lat, lng }, onClose }: { update: LobbyUpdate; onClose: () => void }) {
   const live = useLiveMap();
-  const { icon, color } = LOOKS[type];
+  const color = URGENT_TYPES.includes(type) ? C.amber : C.orange;
   const show =
     lat === null || lng === null
       ? undefined
@@ -61,7 +59,7 @@ function UpdateRow({ update: { type, text, at, lat, lng }, onClose }: { update: 
     <Row
       leading={
         <View style={[styles.ring, { borderColor: color }]}>
-          <Icon name={icon} size={16} color={color} />
+          <Icon name={iconOf(type)} size={16} color={color} />
         </View>
       }
       title={text}

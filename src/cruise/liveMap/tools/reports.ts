@@ -34,7 +34,7 @@ export async function askForHand(live: LiveMap) {
   const reach = "Everyone in the lobby sees it, and anyone within 5 km gets alerted.";
   if (!(await confirmed("Tell the lobby you need a hand?", reach, destructive("I need a hand")))) return;
   const update = await callForHelp(live.lobbyId, whereAmI(live), "help");
-  if (!update) return void ask("Could not send that", "Nobody has been told. Try again.");
+  if (!update) return void ask("Could not send that", "Try again.");
   addUpdate(live, update);
   live.panels.patch({ updatesOpen: false });
 }
