@@ -15,7 +15,7 @@ async function addPhoto(page: Page) {
   await uploaded;
 }
 
-test("a member adds a spot, renames it, and finds it when tagging a post", async ({ page }) => {
+test("a member adds a spot, renames it, and tags it on a post, whose photo joins the spot", async ({ page }) => {
   await page.goto("/spots");
   await press(page, "ADD A SPOT");
   await expect(page.getByTestId("map")).toBeVisible();
@@ -31,11 +31,21 @@ test("a member adds a spot, renames it, and finds it when tagging a post", async
   await press(page, "SAVE CHANGES");
   await expect(page.getByRole("heading", { name: "Top of the Bluffs" })).toBeVisible();
 
-  await page.goto("/composer");
+  await page.goto("/composer?dest=Build");
   await press(page, "Tag a photo spot (optional)");
   await press(page, "Use my location");
   await press(page, /^Top of the Bluffs/);
   await expect(page.getByRole("button", { name: "Clear the spot" })).toBeVisible();
+  await page.getByLabel("Your post").fill("Worth the climb.");
+  await addPhoto(page);
+  await expect(page.getByRole("button", { name: /^Remove photo/ })).toBeVisible();
+  const posted = page.waitForResponse("**/services/builds/journey");
+  await press(page, "ADD TO JOURNAL");
+  await posted;
+
+  await page.goto("/");
+  await page.getByRole("link", { name: /^Photo spot: Top of the Bluffs/ }).click();
+  await expect(page.getByRole("heading", { name: "Photos · 2" })).toBeVisible();
 });
 
 test("a spot too near another gives its photo to that one", async ({ page }) => {

@@ -63,6 +63,8 @@ export function MapView({ ref, ...props }: MapProps): ReactNode {
         compassEnabled={false}
         attributionEnabled={attribution !== false}
         attributionPosition={attribution || undefined}
+        // On Android a scrolling page would otherwise take the map's vertical drags.
+        requestDisallowInterceptTouchEvent={!still}
         scrollEnabled={!still}
         zoomEnabled={!still}
         pitchEnabled={!still}

@@ -21,7 +21,7 @@ test("an edit keeps the address until the pin moves", async () => {
   serve();
   await as("marit");
   const { id } = await createSpot({ ...PIER, address: "1 Pier Rd" });
-  expect((await updateSpot(id, PIER)).address).toBe("1 Pier Rd");
+  expect((await updateSpot(id, { ...PIER, latitude: 43.7 + 1e-9 })).address).toBe("1 Pier Rd");
   expect((await updateSpot(id, { ...PIER, latitude: 43.8 })).address).toBe("");
 });
 

@@ -15,6 +15,8 @@ import { personOf } from "../users/people";
 import { photosOf } from "./tagged";
 
 const SAME_PLACE_KM = 0.075;
+/** A map reports its centre with rounding errors, also when nobody moved it. */
+const UNMOVED_KM = 0.001;
 const MAX_PHOTOS = 12;
 
 const options = (...labels: string[]) => labels.map((label) => ({ key: label.toLowerCase().replace(" ", "-"), label }));
@@ -194,8 +196,7 @@ export function spots(world: World) {
       const fields = readFields(body);
       if (!fields) return invalid(c);
       // Directions prefer the address: the old one would lead to where the pin no longer is.
-      if (fields.lat !== spot.lat || fields.lng !== spot.lng)
-        Object.assign(spot, nearestCity(fields), { address: undefined });
+      if ((kmBetween(fields, spot) ?? 0) > UNMOVED_KM) Object.assign(spot, nearestCity(fields), { address: undefined });
       Object.assign(spot, fields, { address: trimmed(body.address) || spot.address });
       return showOne(c, spot);
     })

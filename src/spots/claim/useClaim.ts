@@ -51,7 +51,7 @@ export function useClaim(code: string | null) {
 
   return {
     claim: shown,
-    loading: lookUp.loading && shown === undefined,
+    lookUp,
     claimedVehicleId: made && made.by === user?.sub ? made.vehicleId : undefined,
     claiming: busy,
     error,

@@ -2,6 +2,8 @@ import { type FeedItem, nameOf, type Person, type ReportTarget, snippetOf } from
 import { carName } from "@/garage/carName.rules";
 import { countOf, isRecord, list, type Raw, record, text, withTexts } from "@/lib/read";
 
+/** The name under which the home feed asks for spottings. */
+export const SPOTTINGS_INCLUDE = "spottings";
 export const SPOTTING_XP = 10;
 export const SPOTTING_MAX_PHOTOS = 6;
 export const SPOTTING_CODE_RE = /^[abcdefghjkmnpqrstuvwxyz23456789]{8}$/;
