@@ -112,3 +112,19 @@ test("a club admin mentions a member, pins a message and removes another", async
   await choose(bubble(page, "Of course"), "Pin");
   await expect(page.getByText("Pinned · 1 of 2")).toBeVisible();
 });
+
+test("a link gets its card, a shared meet is left and joined in place, and the list follows a long message", async ({
+  page,
+}) => {
+  await page.goto(`/chat/${chatId("marit samira jonas")}`);
+  await expect(page.getByRole("link", { name: /^Backroads: Forks of the Credit/ })).toBeVisible();
+  await press(page, "You're going · tap to cancel");
+  await press(page, "I'm going");
+  await expect(page.getByText("You're going · tap to cancel")).toBeVisible();
+
+  await page.getByRole("button", { name: "Jump to latest" }).click();
+  for (const words of ["W".repeat(150), "Tyres\nOil\nCoffee\nBuns"]) {
+    await say(page, words);
+    await expect(page.getByText("Delivered", { exact: true })).toBeInViewport({ ratio: 1 });
+  }
+});

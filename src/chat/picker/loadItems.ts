@@ -103,7 +103,7 @@ const LOADERS: Record<PickerKind, Loader> = {
   shop: async (query) =>
     (await listShops({ limit: 40, ...(query && { q: query, include: "empty" as const }) })).shops.map((shop) => ({
       id: shop.id,
-      title: shop.businessName,
+      title: shop.businessName || "Shop",
       subtitle: joined(", ", text(shop.city), text(shop.province)),
       image: thumbnail(shop.avatar || shop.coverImage),
       send: shareItemFor("shop", shop),

@@ -70,3 +70,13 @@ test("a vote shows at once, holds back refreshes and further taps, and is rolled
   expect(screen.getByLabelText("Late, 2 votes")).toBeChecked();
   expect(screen.getByText("9 votes")).toBeTruthy();
 });
+
+test.each([
+  ["closed", { ...poll, closed: true }, true],
+  ["unsent", poll, false],
+])("a long press on a %s poll opens its actions", (_, shown, onServer) => {
+  const onLongPress = jest.fn();
+  render(<PollBubble {...{ onServer, onLongPress }} poll={shown} canClose onVote={jest.fn()} onClose={() => {}} />);
+  fireEvent(screen.getByText("When?"), "longPress");
+  expect(onLongPress).toHaveBeenCalled();
+});

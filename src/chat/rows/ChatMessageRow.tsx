@@ -1,13 +1,18 @@
 import { memo, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { NameBadges } from "@/levels/NameBadges";
+import { shareRefOf } from "@/sharing/shareRefs.rules";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { RowBoundary } from "@/ui/state/RowBoundary";
 import { C } from "@/ui/theme";
 import { MUTED_TEXT } from "../extras/extras.rules";
 import { isDeletedMessage, isLocalId, isOwn } from "../messages/actions.rules";
 import { dayKey, dayLabel } from "../messages/days.rules";
+import { pollOf } from "../polls/polls.rules";
+import { isStickerMessage } from "../stickers/stickers.rules";
+import type { ChatMessage } from "../types.rules";
 import { Appear } from "./Appear";
+import { states } from "./Bubble";
 import { MessageContent } from "./MessageContent";
 import { ReactionChips } from "./ReactionChips";
 import { ReceiptLine } from "./ReceiptLine";
@@ -15,6 +20,9 @@ import { SwipeToReply } from "./SwipeToReply";
 import type { RowProps } from "./types";
 
 const AVATAR = 28;
+
+const isCard = (message: ChatMessage) =>
+  !isDeletedMessage(message) && !isStickerMessage(message) && !!(pollOf(message) ?? shareRefOf(message));
 
 function sameProps(before: RowProps, after: RowProps) {
   const same = (key: string) => key === "sender" || before[key as keyof RowProps] === after[key as keyof RowProps];
@@ -76,7 +84,7 @@ function Frame({ row }: { row: RowProps }) {
           ) : null}
         </View>
       ) : null}
-      <View style={[styles.column, mine && styles.ownColumn]}>
+      <View style={[styles.column, mine && styles.ownColumn, row.flash && isCard(item) && states.flash]}>
         {sender && firstOfRun ? (
           <View style={styles.nameLine}>
             <Text numberOfLines={1} style={styles.name}>

@@ -68,7 +68,13 @@ export function ChatThreadList(props: ChatThreadListProps) {
   const receipt = useSameContent(props.receipt);
 
   if (thread.loading) return <PageSpinner />;
-  if (thread.failed && !messages.length) return <ErrorState onRetry={thread.load} />;
+  if (thread.failed && !messages.length) {
+    return (
+      <View style={styles.area}>
+        <ErrorState onRetry={thread.load} />
+      </View>
+    );
+  }
 
   const renderItem = ({ item, index }: ListRenderItemInfo<ChatMessage>) => (
     <ChatMessageRow

@@ -101,7 +101,7 @@ export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) 
   return (
     <>
       {quote && !inBubble ? <View style={styles.quoteAbove}>{quote}</View> : null}
-      <View ref={frame} collapsable={false} style={[styles.content, row.flash && !inBubble && states.flash]}>
+      <View ref={frame} collapsable={false} style={[styles.content, row.flash && sticker && states.flash]}>
         {body()}
         {sticker || poll ? <MessageMeta message={item} pinned={row.pinned} color={theme?.ink} /> : null}
         <HeartPop popKey={pops} align={mine ? "start" : "end"} />

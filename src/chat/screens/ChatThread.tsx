@@ -5,6 +5,7 @@ import { NameBadges } from "@/levels/NameBadges";
 import { readId, trimmed } from "@/lib/read";
 import { convAvatar, convName, getMessageReactions } from "@/services/users/messages";
 import { memberOpener } from "@/ui/navigation/navigate";
+import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 import { Page } from "@/ui/Page";
 import { membersLine, presenceLabel, receiptShopContext, shopIdOf } from "../conversation.rules";
 import { canSwipeDelete } from "../inbox/swipe.rules";
@@ -23,10 +24,11 @@ const NO_BADGES = {};
 /** A direct conversation: of two members, of a group, or with a shop. */
 export function ChatThread() {
   const params = useLocalSearchParams();
-  const { user, ready } = useAuth();
+  const { user } = useAuth();
+  const signedIn = useMembersOnly();
   const [id, me] = [readId(params.id), user?.sub ?? null];
   // The key starts a new thread: no message or draft may pass to another chat or member.
-  return ready ? <DirectChat key={`${id}/${me}`} id={id} me={me} givenName={trimmed(params.name)} /> : <Page />;
+  return signedIn ? <DirectChat key={`${id}/${me}`} id={id} me={me} givenName={trimmed(params.name)} /> : <Page />;
 }
 
 function DirectChat({ id, me, givenName }: { id: string; me: string | null; givenName: string }) {

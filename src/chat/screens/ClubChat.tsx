@@ -7,6 +7,7 @@ import { listClubMembersPage } from "@/services/clubs/members";
 import { useLoad } from "@/ui/load/useLoad";
 import { OfficialClubMark } from "@/ui/marks/OfficialClubMark";
 import { memberOpener } from "@/ui/navigation/navigate";
+import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 import { Page } from "@/ui/Page";
 import { groupChoiceBadge } from "../clubChatLevels.rules";
 import { nameIn } from "../messages/people.rules";
@@ -23,10 +24,11 @@ const NOBODY: ReadonlySet<string> = new Set();
 /** One chat group of a club. What the member may do there comes with every page. */
 export function ClubChat() {
   const params = useLocalSearchParams();
-  const { user, ready } = useAuth();
+  const { user } = useAuth();
+  const signedIn = useMembersOnly();
   const [groupId, me] = [readId(params.groupId), user?.sub ?? null];
   // The key starts a new thread: no message or draft may pass to another chat or member.
-  return ready ? <GroupChat key={`${groupId}/${me}`} groupId={groupId} me={me} params={params} /> : <Page />;
+  return signedIn ? <GroupChat key={`${groupId}/${me}`} groupId={groupId} me={me} params={params} /> : <Page />;
 }
 
 function GroupChat({ groupId, me, params }: { groupId: string; me: string | null; params: Raw }) {

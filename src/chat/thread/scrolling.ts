@@ -31,10 +31,10 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
   const place = createStore<Place>({ away: false, sinceId: null, wantedId: null, flashId: null });
   const set = (changes: Partial<Place>) => place.set({ ...place.get(), ...changes });
   const listRef = createRef<FlatList<ChatMessage>>();
-  const stick = stickToEnd(listRef);
   let atEnd = true;
   let dragged = false;
   let offset = 0;
+  let bottomEdge = 0;
   let content = { height: 0, firstId: "" };
   let retries = 0;
   let flashTimer: ReturnType<typeof setTimeout> | undefined;
@@ -51,7 +51,9 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
   }
 
   const scrollTo = (to: number) => listRef.current?.scrollToOffset({ offset: to, animated: false });
-  const scrollToEnd = () => listRef.current?.scrollToEnd({ animated: true });
+  // The list's own `scrollToEnd` guesses the height of a row that it hasn't measured yet, and may stop short.
+  const scrollToEnd = () => listRef.current?.scrollToOffset({ offset: content.height, animated: true });
+  const stick = stickToEnd({ current: { scrollToEnd } });
 
   const listProps: ThreadListProps = {
     ...stick,
@@ -59,9 +61,11 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
       stick.onScroll(event);
       const { contentOffset, layoutMeasurement, contentSize } = event.nativeEvent;
       const position = [contentOffset.y, layoutMeasurement.height, contentSize.height] as const;
-      // Rows that grow move the end away too, but only a scroll upwards leaves it.
-      atEnd = isAtEnd(...position) || (atEnd && contentOffset.y >= offset);
-      offset = contentOffset.y;
+      // Rows that grow move the end away too, and a composer that shrinks lowers the offset: neither leaves the end.
+      const edge = Math.round(contentOffset.y + layoutMeasurement.height);
+      const movedUp = contentOffset.y < offset && edge < bottomEdge;
+      atEnd = isAtEnd(...position) || (atEnd && !movedUp);
+      [offset, bottomEdge] = [contentOffset.y, edge];
       const away = !atEnd && showJumpToLatest(distanceFromEnd(...position));
       const { messages, hasMore } = core.get();
       if (away !== place.get().away) set({ away, sinceId: (away && messages.at(-1)?.id) || null });

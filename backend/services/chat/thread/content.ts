@@ -12,6 +12,9 @@ const WORDS_MAX = 4000;
 /** A poll of exactly the shortest length has become a little shorter on its way here. */
 const TRANSIT_MS = 60_000;
 
+/** An upload's address ends by its type, and the type has set its largest size. */
+const isRecording = (url: string) => url.endsWith(".m4a");
+
 export function readText(content: unknown): Content | string {
   const words = trimmed(content);
   return words && words.length <= WORDS_MAX ? { type: "text", words } : `A message has 1 to ${WORDS_MAX} characters.`;
@@ -43,12 +46,13 @@ export function readContent(world: World, memberId: string, body: Raw): Content 
   const words = text(body.content);
   if (type === "text") return readText(words);
   if (type === "poll") return readPoll(record(body.poll));
-  if (type === "image") return isOwnUpload(words) ? { type, words } : "That photo wasn't uploaded here.";
+  if (type === "image")
+    return isOwnUpload(words) && !isRecording(words) ? { type, words } : "That photo wasn't uploaded here.";
   if (type === "sticker")
     return isKnownSticker(world, memberId, words) ? { type, words } : "That sticker can't be sent.";
   if (type !== "voice") return "That kind of message can't be sent.";
   const { url, durationMs, waveform } = record(body.voice);
-  if (!isOwnUpload(url)) return "That recording wasn't uploaded here.";
+  if (!isOwnUpload(url) || !isRecording(text(url))) return "That recording wasn't uploaded here.";
   const length = Math.min(Math.max(0, number(durationMs)), MAX_VOICE_MS);
   return { type, words: VOICE_TEXT, voice: { url: text(url), durationMs: length, waveform: cleanWaveform(waveform) } };
 }

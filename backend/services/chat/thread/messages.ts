@@ -6,7 +6,7 @@ import type { ChatMessage, World } from "../../../world/world";
 import { makeUpload } from "../../uploads";
 import { readContent, readText } from "./content";
 import { append, erase, findMessage, type InRoom, mutedBy, pageBefore, refuseGone } from "./room";
-import { nameOf, showPins } from "./show";
+import { nameInRoom, showPins } from "./show";
 
 const CHANGE_MS = 60_000;
 const TYPING_MS = 10_000;
@@ -29,7 +29,7 @@ export const messages = (world: World) =>
         messages: page.map(room.show),
         hasMore: nextBefore !== null,
         nextBefore,
-        typing: typers.map(({ memberId }) => ({ userId: memberId, name: nameOf(world, memberId) })),
+        typing: typers.map(({ memberId }) => ({ userId: memberId, name: nameInRoom(world, room, memberId) })),
         pins: showPins(world, room),
         mutedMembers: muted,
         ...room.pageFields(page),

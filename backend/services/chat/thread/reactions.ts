@@ -32,12 +32,16 @@ export const reactions = (world: World) =>
     .get("/messages/:mid/reactions", (c) => {
       const message = c.var.room.messages.find(({ id }) => id === c.req.param("mid"));
       if (!message) return refuseGone(c);
+      const reactor = (id: string) => {
+        const shop = c.var.room.shopFor?.(id);
+        return shop ? { ...shop, isShop: true } : personOf(world, id, c.req.url);
+      };
       const given = Object.entries(message.reactions);
       const reactions = [...new Set(given.map(([, { emoji }]) => emoji))].map((emoji) => ({
         emoji,
         people: given
           .filter(([, one]) => one.emoji === emoji)
-          .map(([id, { reactedAt }]) => ({ ...personOf(world, id, c.req.url), at: reactedAt })),
+          .map(([id, { reactedAt }]) => ({ ...reactor(id), at: reactedAt })),
       }));
       return c.json({ success: true, reactions });
     });

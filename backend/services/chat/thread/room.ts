@@ -16,6 +16,8 @@ export type Room = {
   /** Each gives the refusal, or null. */
   refusePosting: () => Response | null;
   refuseReacting: () => Response | null;
+  /** The shop that the member sees in place of someone who answers for it. */
+  shopFor?: (memberId: string) => { displayName: string; avatar?: string } | undefined;
   show: (message: ChatMessage) => object;
   /** A time as this service's clients send it back in `before`. */
   cursorOf: (time: number) => number | string;

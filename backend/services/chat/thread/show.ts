@@ -13,6 +13,9 @@ export function nameOf(world: World, memberId: string) {
   return member && !goneAs(world, member) ? member.name || member.username : null;
 }
 
+export const nameInRoom = (world: World, room: Room, memberId: string) =>
+  room.shopFor?.(memberId)?.displayName ?? nameOf(world, memberId);
+
 export const contentOf = ({ type, words }: ChatMessage, url: string) =>
   type in PICTURE_LABELS ? pictureUrl(words, url) : words;
 
@@ -100,12 +103,12 @@ export function showThreadMessage(
   };
 }
 
-export const showPins = (world: World, { thread, messages }: Room) =>
-  (thread.pins ?? []).flatMap((pin) => {
-    const pinned = messages.find(({ id }) => id === pin.messageId);
+export const showPins = (world: World, room: Room) =>
+  (room.thread.pins ?? []).flatMap((pin) => {
+    const pinned = room.messages.find(({ id }) => id === pin.messageId);
     if (!pinned) return [];
     return {
       ...pin,
-      message: { senderName: nameOf(world, pinned.authorId), preview: previewOf(pinned), type: pinned.type },
+      message: { senderName: nameInRoom(world, room, pinned.authorId), preview: previewOf(pinned), type: pinned.type },
     };
   });

@@ -89,3 +89,29 @@ test("a report quotes the stored message, and only those in the chat can make on
   await ask("marit", "POST", "/chat/moderation/reports", report);
   expect(world.reports.at(-1)).toMatchObject({ snippet: "As written", contentOwnerId: memberId("chidi") });
 });
+
+test("a shop's customer sees the shop type, react and be pinned, and its team sees the person", async () => {
+  const { ask, say } = setUp();
+  const base = `/chat/messages/conversations/${chatId("marit omar")}`;
+  const { id } = await say("omar", base, { content: "Ready" });
+  await ask("omar", "PUT", `${base}/messages/${id}/reaction`, { emoji: "👍" });
+  await ask("omar", "PUT", `${base}/pins`, { messageId: id, pinned: true });
+  await ask("omar", "POST", `${base}/typing`, { typing: true });
+  const reactors = async (name: string) =>
+    (await ask(name, "GET", `${base}/messages/${id}/reactions`)).reactions[0].people;
+  const { typing, pins, conversation } = await ask("marit", "GET", `${base}/messages`);
+  const shop = conversation.boothSnapshot.businessName;
+  expect([typing[0].name, pins[0].message.senderName]).toEqual([shop, shop]);
+  expect(await reactors("marit")).toMatchObject([{ displayName: shop, isShop: true }]);
+  expect(await reactors("omar")).toMatchObject([{ username: "omar" }]);
+});
+
+test("a photo's upload can't be posted as a voice note, whose size is limited", async () => {
+  const { world, ask } = setUp();
+  const { publicUrl: url } = await ask("marit", "POST", `${PAIR}/upload-url`, { contentType: "image/jpeg" });
+  for (const upload of world.uploads) upload.received = true;
+  const post = async (body: object) => (await ask("marit", "POST", `${PAIR}/messages`, body)).status;
+  expect([await post({ type: "voice", voice: { url } }), await post({ type: "image", content: url })]).toEqual([
+    400, 201,
+  ]);
+});
