@@ -46,7 +46,6 @@ export {
   priceBand,
   searchSurfaceOfTab,
 } from "@/identity/analytics/vocabulary.rules";
-export { getCachedListing } from "@/services/market/listings";
 
 // Settings, notifications and the staff's tools
 export { KNOWN_NOTIFICATION_TYPES } from "@/notifications/inbox/visuals.rules";

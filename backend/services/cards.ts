@@ -9,7 +9,7 @@ type Price = { amount: number; currency: string };
 export type Intent = Partial<Price> & {
   id: string;
   client_secret: string;
-  status: "requires_payment_method" | "succeeded";
+  status: "requires_payment_method" | "succeeded" | "canceled";
   /** Set once it has succeeded. */
   payment_method?: string;
   card?: { brand: string; last4: string; exp_month: number; exp_year: number };
@@ -58,6 +58,7 @@ export const findIntent = (world: World, id: string) => intents.get(world)?.get(
 /** Returns the refusal, if any. A refused card can be followed by another; a second payment is refused. */
 export function confirmIntent(intent: Intent, typed: string, exp_month = 12, exp_year = 2099): Refusal | undefined {
   if (intent.status === "succeeded") return invalid("payment_intent_unexpected_state", "It has already succeeded.");
+  if (intent.status === "canceled") return invalid("payment_intent_unexpected_state", "This payment was cancelled.");
   const number = typed.replace(/\s/g, "");
   const brand = BRANDS.get(number);
   if (!brand) return REFUSED.get(number) ?? NO_TEST_CARD;

@@ -1,4 +1,5 @@
 import type { ShopChatMessage } from "@/chat/shopChats.rules";
+import { capturedLabel } from "@/ui/pictures/captured.rules";
 import { openNow, shopHours } from "./hours.rules";
 import { bubbleView, chatSideOf, mergeThread } from "./inbox/bubbles.rules";
 import { inboxPreview, toInboxThread } from "./inbox/threads.rules";
@@ -9,15 +10,7 @@ import { reviewBody, reviewProblem } from "./review/newReview.rules";
 import { canReplyToReviews, readShopReview, reviewReplyBody } from "./reviews.rules";
 import { EMPTY_SUGGESTION, suggestionBody, suggestionProblem, withCity, withCountry } from "./suggest/suggestion.rules";
 import { normalizeCard } from "./takes/records.rules";
-import {
-  capturedLabel,
-  formatRep,
-  signed,
-  stanceColor,
-  stanceLabel,
-  takeProblem,
-  trajectoryLabel,
-} from "./takes/stance.rules";
+import { formatRep, signed, stanceColor, stanceLabel, takeProblem, trajectoryLabel } from "./takes/stance.rules";
 
 const saturdayAt = (time: string) => new Date(`2026-05-30T${time}`);
 

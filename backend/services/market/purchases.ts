@@ -13,8 +13,17 @@ import { showOrder } from "./orders";
 function settle(world: World, purchase: Purchase) {
   const { id: purchaseId, buyerId, lines } = purchase;
   if (purchase.status !== "open" || findIntent(world, purchaseId)?.status !== "succeeded") return;
-  if (lines.some(({ listingId, quantity }) => buyProblem(world, findListing(world, listingId), buyerId, quantity))) {
-    purchase.status = "refunded";
+  const [problem] = lines.flatMap(
+    ({ listingId, quantity }) => buyProblem(world, findListing(world, listingId), buyerId, quantity) ?? [],
+  );
+  if (problem) {
+    Object.assign(purchase, { status: "refunded", problem });
+    notify(world, buyerId, {
+      type: "sale",
+      title: "Your payment was refunded",
+      message: problem.words,
+      actionUrl: "/orders",
+    });
     return;
   }
   purchase.status = "ordered";
@@ -46,6 +55,20 @@ function settle(world: World, purchase: Purchase) {
   }
 }
 
+/** A charge that arrives late for an earlier review of the same goods would pay for them twice. */
+function cancelEarlier(world: World, { buyerId, lines }: Purchase) {
+  const listingIds = lines.map(({ listingId }) => listingId);
+  for (const earlier of world.purchases) {
+    const intent = earlier.buyerId === buyerId && findIntent(world, earlier.id);
+    if (
+      intent &&
+      intent.status !== "succeeded" &&
+      earlier.lines.some(({ listingId }) => listingIds.includes(listingId))
+    )
+      intent.status = "canceled";
+  }
+}
+
 export const purchases = (world: World) =>
   new Hono()
     .basePath("/marketplace")
@@ -71,7 +94,11 @@ export const purchases = (world: World) =>
       const lines = priceLines(world, buyerId, wanted, shipTo ?? {});
       const breakdown = totalsOf(lines);
       const intent = beginIntent(world, "pi", { amount: cents(breakdown.total), currency: "cad" });
-      world.purchases.push({ id: intent.id, buyerId, lines, shipTo, status: "open" });
+      const purchase: Purchase = { id: intent.id, buyerId, lines, shipTo, status: "open" };
+      cancelEarlier(world, purchase);
+      world.purchases.push(purchase);
+      // The orders don't depend on the app, which may never come back to confirm.
+      intent.onSucceeded = () => settle(world, purchase);
       return c.json({ success: true, clientSecret: intent.client_secret, paymentIntentId: intent.id, breakdown });
     })
     .post("/confirm", membersOnly(world), async (c) => {
@@ -80,13 +107,10 @@ export const purchases = (world: World) =>
       if (!purchase) return refuse(c, 404, "NO_PURCHASE", "There is no such payment.");
       settle(world, purchase);
       if (purchase.status === "open") return refuse(c, 402, "NOT_PAID", "That payment hasn't gone through.");
-      if (purchase.status === "refunded")
-        return refuse(
-          c,
-          409,
-          "REFUNDED",
-          "Something in this order is no longer for sale, so the payment was refunded.",
-        );
+      if (purchase.problem) {
+        const { code, words } = purchase.problem;
+        return refuse(c, 409, code, `${words.replace(/\.$/, "")}. The payment was refunded.`);
+      }
       const made = world.orders.filter(({ purchaseId }) => purchaseId === purchase.id);
       return c.json({ success: true, transactions: made.map((order) => showOrder(order, c.req.url)) });
     });

@@ -51,6 +51,8 @@ export type Purchase = {
   lines: PricedLine[];
   shipTo?: Record<string, unknown>;
   status: "open" | "ordered" | "refunded";
+  /** Why it was refunded. */
+  problem?: { code: string; words: string };
 };
 
 /** Stands behind the buyer's order, the seller's sale, the escrow status and the tracking. */

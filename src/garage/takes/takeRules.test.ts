@@ -1,7 +1,8 @@
 import { mixColor } from "@/ui/mixColor.rules";
+import { capturedLabel } from "@/ui/pictures/captured.rules";
 import { formOf, issueOf } from "./composer/takeForm.rules";
 import { formatScore, formatScoreLine, scoreColor, scoreLabel } from "./scores.rules";
-import { capturedLabel, issueDistance, takeProblem, yearSpan } from "./takes.rules";
+import { issueDistance, takeProblem, yearSpan } from "./takes.rules";
 
 test.each([
   [3.99, "Avoid"],

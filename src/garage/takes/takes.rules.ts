@@ -30,14 +30,6 @@ export function yearSpan(years: readonly unknown[] | null | undefined) {
   return first === last ? `${first}` : `${first}–${last}`;
 }
 
-const MONTHS = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"];
-
-export function capturedLabel(capturedAt: string | null | undefined) {
-  const date = new Date(capturedAt || Number.NaN);
-  if (Number.isNaN(date.getTime())) return "Capture date unknown";
-  return `Taken ${MONTHS[date.getUTCMonth()]} ${date.getUTCDate()}, ${date.getUTCFullYear()}`;
-}
-
 export function issueDistance(issue: { atKm?: unknown; atMiles?: unknown } | null | undefined) {
   const [km, miles] = [numeric(issue?.atKm), numeric(issue?.atMiles)];
   if (km !== null) return `at ${groupDigits(km)} km`;

@@ -28,7 +28,7 @@ export function SaleCard({ sale, seller, tracking, onTracking }: Props) {
 
   function ship() {
     const trackingNumber = tracking?.trim();
-    if (!trackingNumber) return toast("Enter the tracking number first");
+    if (!trackingNumber) return toast("Enter the tracking number first", "error");
     seller.change((signal) => markSaleShipped(sale.id, trackingNumber, signal), {
       key: sale.id,
       done: "Marked shipped — buyer notified",

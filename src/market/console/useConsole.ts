@@ -1,3 +1,4 @@
+import { within } from "@/lib/deadline";
 import { getMyListings, getMySales, getOffersReceived } from "@/services/market/seller";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
@@ -32,7 +33,8 @@ export function useConsole() {
       await send(signal);
       toast(done);
       onDone?.();
-      await load.refresh();
+      // A slow reload must not make the change count as failed.
+      await within(10_000, load.refresh()).catch(() => {});
     }
     run(task, options);
   }

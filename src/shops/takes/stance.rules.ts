@@ -3,7 +3,7 @@ import { clamp } from "@/lib/numbers";
 import { numeric } from "@/lib/read";
 import { counted } from "@/lib/text";
 import { mixColor } from "@/ui/mixColor.rules";
-import { MONTH_WORDS } from "@/ui/time/days.rules";
+import { utcDay } from "@/ui/time/days.rules";
 
 export const STANCE_MIN = -10;
 export const STANCE_MAX = 10;
@@ -48,17 +48,6 @@ export function stanceColor(value: unknown, { red, green, neutral }: Record<"red
 export function formatRep(rep: { score?: unknown; members?: unknown } | null | undefined) {
   const members = whole(rep?.members);
   return members > 0 ? `${signed(rep?.score)} rep · ${counted(members, "member")}` : "No takes yet";
-}
-
-function utcDay(instant: unknown) {
-  const date = new Date(typeof instant === "string" || typeof instant === "number" ? instant : Number.NaN);
-  const month = MONTH_WORDS[date.getUTCMonth()];
-  return month ? { month, day: date.getUTCDate(), year: date.getUTCFullYear() } : null;
-}
-
-export function capturedLabel(instant: unknown) {
-  const on = utcDay(instant);
-  return on ? `Taken ${on.month} ${on.day}, ${on.year}` : "Capture date unknown";
 }
 
 /** "was −3 in Mar 2024" */

@@ -33,6 +33,7 @@ export function useShopTakes(id: string, givenName: string) {
   const toast = useToast();
   const { run } = useAction();
   const presses = useRef(0);
+  const firstPages = useRef(0);
   const [order, setOrder] = useState<TakeOrder>("newest");
   // Apart from the pages, so that they stay while another order loads.
   const [rep, setRep] = useState<ShopRep>();
@@ -42,9 +43,12 @@ export function useShopTakes(id: string, givenName: string) {
   const takes = usePages(
     async (nextToken) => {
       if (!id) return { items: [] };
+      const mine = nextToken ? firstPages.current : ++firstPages.current;
       const page = await listTakes(id, { sort: order, limit: PAGE_SIZE, nextToken });
-      setRep(page.rep);
-      setRole(page.shopRole);
+      if (mine === firstPages.current) {
+        setRep(page.rep);
+        setRole(page.shopRole);
+      }
       return { items: page.takes, nextToken: page.nextToken };
     },
     [id, order],

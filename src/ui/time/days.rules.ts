@@ -100,3 +100,10 @@ export function dateRail(start: number | Date = Date.now(), count = 21): DateRai
     };
   });
 }
+
+/** The day of an instant in UTC, with its month as a word; null when it is no date. */
+export function utcDay(instant: unknown) {
+  const date = new Date(typeof instant === "string" || typeof instant === "number" ? instant : Number.NaN);
+  const month = MONTH_WORDS[date.getUTCMonth()];
+  return month ? { month, day: date.getUTCDate(), year: date.getUTCFullYear() } : null;
+}

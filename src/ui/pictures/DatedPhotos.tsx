@@ -4,14 +4,16 @@ import { Icon } from "@/ui/kit/Icon";
 import { radius, space } from "@/ui/kit/metrics";
 import { Strip } from "@/ui/kit/Strip";
 import { Tappable } from "@/ui/kit/Tappable";
-import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
-import { ProgressiveImage } from "@/ui/pictures/ProgressiveImage";
-import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { C } from "@/ui/theme";
-import type { ShopTake } from "./records.rules";
-import { capturedLabel } from "./stance.rules";
+import { capturedLabel } from "./captured.rules";
+import { Lightbox } from "./lightbox/Lightbox";
+import { ProgressiveImage } from "./ProgressiveImage";
+import { optimized } from "./pictureUrls.rules";
 
-export function TakePhotos({ photos, size }: { photos: ShopTake["photos"]; size: number }) {
+type Props = { photos: readonly { url: string; capturedAt?: unknown }[]; size?: number };
+
+/** A row of thumbnails. The lightbox says when each photo was taken. */
+export function DatedPhotos({ photos, size = 84 }: Props) {
   const [shown, setShown] = useState<number | null>(null);
   return (
     <>
@@ -56,6 +58,6 @@ const styles = StyleSheet.create({
     bottom: space.xs,
     padding: 3,
     borderRadius: radius.round,
-    backgroundColor: "rgba(0,0,0,0.6)",
+    backgroundColor: C.scrim,
   },
 });
