@@ -14,7 +14,12 @@ test.describe("a member", () => {
     await press(page, /POST A TAKE/);
     await press(page, "Stance +7, Recommend");
     await type(page, "YOUR TAKE", "They fixed the choke while I waited.");
+    const [chosen, uploaded] = [page.waitForEvent("filechooser"), page.waitForResponse(/\/uploads\//)];
+    await press(page, /^Add photo/i);
+    await (await chosen).setFiles("backend/pictures/part-turbo.jpg");
+    await uploaded;
     await press(page, "POST TAKE");
+    await expect(page.getByTestId("shop-take").first().getByLabel("Photo 1 of 1")).toBeVisible();
     await expect(page.getByTestId("shop-take").first()).toContainText("Zentrova member");
     await expect(page.getByTestId("shop-take").first()).toContainText("fixed the choke");
 
