@@ -97,3 +97,16 @@ test.describe("the owner of a club with a car rule", () => {
     await expect(page.getByText("No requests waiting")).toBeVisible();
   });
 });
+
+test.describe("somebody outside a club", () => {
+  test.use({ as: "kwame" });
+
+  test("follows it, which opens its feed and its fans", async ({ page }) => {
+    await page.goto(`/club/${clubId("salt-road")}`);
+    await expect(page.getByText("Members’ feed")).toBeVisible();
+    await press(page, "Follow this club");
+    await expect(page.getByText("Members’ feed")).toBeHidden();
+    await press(page, /, open fans$/);
+    await expect(page.getByText("@kwame")).toBeVisible();
+  });
+});

@@ -202,3 +202,16 @@ test("saving the settings untouched changes no club, and a new home city takes t
   const body = settingsBody(settingsFormOf((await call("marit", "GET", CLUB)).club));
   expect((await call("marit", "PUT", CLUB, { ...body, homeBase })).club.region).toBe("QC");
 });
+
+test("an invite to a club with a car rule takes only an eligible car, and is void once its sender stops leading", async () => {
+  const { world, call } = start();
+  const car = world.cars.find(({ ownerId }) => ownerId === memberId("kwame"));
+  const path = `/clubs/${clubId("flat-four-society")}/invites/accept`;
+  const accept = () => call("kwame", "POST", path, { vehicleId: car?.id });
+  expect((await accept()).code).toBe("CAR_INELIGIBLE");
+
+  const invite = world.clubInvites.find(({ inviteeId }) => inviteeId === memberId("kwame"));
+  Object.assign(invite ?? {}, { inviterId: memberId("raj") });
+  expect((await accept()).code).toBe("INVITE_VOID");
+  expect((await accept()).code).toBe("INVITE_NOT_FOUND");
+});
