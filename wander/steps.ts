@@ -20,25 +20,6 @@ const TEXTS = [
   "👩‍🔧".repeat(40),
 ];
 
-const PLACES = [
-  "/accounts",
-  "/blocked",
-  "/composer",
-  "/connections/marit",
-  "/edit-profile",
-  "/forgot",
-  "/forums",
-  "/home-area",
-  "/member/samira",
-  "/onboarding",
-  "/profile",
-  "/referrals",
-  "/saved",
-  "/signup",
-  "/welcome-back",
-  "/nowhere",
-];
-
 /** A page that is just changing has nothing to press. */
 const look = (page: Page): Promise<Thing[]> => page.evaluate(reachable).catch(() => []);
 
@@ -89,12 +70,6 @@ async function reload(page: Page) {
   return "reloads";
 }
 
-async function followLink(page: Page, seed: number, step: number) {
-  const place = pick(PLACES, seed, step, "place");
-  await page.goto(place);
-  return `opens ${place}`;
-}
-
 async function changeMember(page: Page, seed: number, step: number) {
   const member = pick(MEMBERS, seed, step, "member");
   await page.goto(`/login?email=${member}@example.org`);
@@ -103,17 +78,16 @@ async function changeMember(page: Page, seed: number, step: number) {
   return `signs in as ${member}`;
 }
 
-/** With an even seed it is one long visit, in which memory may grow. */
-export const loadsPages = (seed: number) => seed % 2 === 1;
+/** Every fourth seed is one long visit, in which memory may grow. The others load pages, and follow the tour. */
+export const loadsPages = (seed: number) => seed % 4 !== 0;
 
 /** One thing that a person does, chosen by lot; tells what it was. */
 export function takeStep(page: Page, seed: number, step: number) {
   const chance = lot(seed, step, "kind");
   if (chance < 0.78) return pressSomething(page, seed, step);
   if (chance < 0.92) return scroll(page, seed, step);
-  if (chance < 0.95 || !loadsPages(seed)) return goBack(page);
-  if (chance < 0.96) return reload(page);
-  return chance < 0.99 ? followLink(page, seed, step) : changeMember(page, seed, step);
+  if (chance < 0.98 || !loadsPages(seed)) return goBack(page);
+  return chance < 0.99 ? reload(page) : changeMember(page, seed, step);
 }
 
 /** The first steps of a new member ask for a city before they let go. */

@@ -6,8 +6,10 @@ import { spoilServices } from "./faults";
 import { watchWaiting } from "./inPage";
 import { pick } from "./lots";
 import { findTabs, loadsPages, MEMBERS, takeStep } from "./steps";
+import { makeTour, routeOf } from "./tour";
 
 const REMEMBERED = 25;
+const STEPS_BETWEEN_STOPS = 20;
 const STEPS_BETWEEN_LOOKS = 60;
 /** What pages, pictures and lists that one has seen may keep; beyond that something is never let go. */
 const MAX_GROWTH_MB = 60;
@@ -47,7 +49,7 @@ type Options = { seed: number; minutes: number; report: (finding: string) => voi
 /** A member who uses the app without aim, until the time is up. Each finding is reported once, with the way to it. */
 export async function wander(browser: Browser, { seed, minutes, report }: Options) {
   const as = pick(MEMBERS, seed, "first");
-  const { url, stop } = await preview({ as });
+  const { url, world, stop } = await preview({ as });
   const context = await browser.newContext({
     baseURL: url,
     viewport: { width: 390, height: 844 },
@@ -58,6 +60,7 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   const way: string[] = [`opens the app as ${as}`];
   const found = new Set<string>();
   const screens = new Set<string>();
+  const members = new Set([as]);
   let step = 0;
 
   const note = (words: string) => {
@@ -89,16 +92,25 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   });
   const memory = await measure(page);
 
+  const nextStop = makeTour(page, world, seed);
+  async function act() {
+    if (!loadsPages(seed) || step % STEPS_BETWEEN_STOPS !== 1) return takeStep(page, seed, step);
+    const { path, member } = await nextStop();
+    members.add(member);
+    return `opens ${path} as ${member}`;
+  }
+
   await page.goto("/");
   const end = Date.now() + minutes * 60_000;
   let settled = 0;
   for (step = 1; Date.now() < end; step++) {
-    note(await takeStep(page, seed, step).catch(({ message }) => `can't: ${message.split("\n", 1)[0]}`));
+    note(await act().catch(({ message }) => `can't: ${message.split("\n", 1)[0]}`));
     if (!page.url().startsWith(url)) {
       note("has left the app by the browser's history, and opens it again");
       await page.goto("/");
     }
-    screens.add(new URL(page.url()).pathname.split("/", 2).join("/"));
+    const route = routeOf(new URL(page.url()).pathname);
+    if (route) screens.add(route);
     await page.waitForTimeout(pick([0, 50, 200, 800], seed, step, "pause"));
     if (step % STEPS_BETWEEN_LOOKS) continue;
     const lost = await findTabs(page, seed, step);
@@ -115,5 +127,5 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   await Promise.all(reports);
   await context.close();
   stop();
-  return { steps: step, screens, memory: `${settled} → ${size} MB` };
+  return { steps: step, screens, members, memory: `${settled} → ${size} MB` };
 }
