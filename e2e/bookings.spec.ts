@@ -1,18 +1,21 @@
 import type { Page } from "@playwright/test";
 import { serviceJobId } from "../backend/world/bookings/serviceJobs";
-import { idOf, shopId } from "../backend/world/ids";
-import { expect, loseNext, press, test, type } from "./journey";
+import { shopId } from "../backend/world/ids";
+import { addPhoto, expect, loseNext, press, test, type } from "./journey";
 
 test.use({ as: "marit" });
 
 const shown = (page: Page, words: string | RegExp) => expect(page.getByText(words).last()).toBeVisible();
 
 test("a member books with a new card and a promo code, moves the appointment and cancels it", async ({ page }) => {
-  const offeringId = idOf("offering brass-nut Carburettor synchronisation");
-  await page.goto(`/booking?id=${shopId("brass-nut")}&offeringId=${offeringId}`);
+  await page.goto(`/shop/${shopId("brass-nut")}`);
+  await press(page, /tap to choose another service$/);
+  await page.getByText("Carburettor synchronisation", { exact: true }).click();
+  await press(page, "Book · $160");
   await page.getByRole("radio", { name: /1967 BMW 1602/ }).click();
   await type(page, "WHAT'S GOING ON? *", "Lumpy idle");
   await type(page, "BEST NUMBER TO REACH YOU *", "416 555 0107");
+  await addPhoto(page);
   await press(page, "Book And Pay");
   await shown(page, "Pick a time slot.");
   await page.getByRole("radiogroup", { name: "Day" }).getByRole("radio").last().click();
@@ -86,6 +89,7 @@ test("a member describes a symptom and posts the job instead of picking a shop",
   await expect(page.getByRole("radio", { name: "Brakes", exact: true })).toBeChecked();
   await type(page, "TITLE", "Grinding at the front");
   await type(page, "WHAT'S HAPPENING", "Since Tuesday, only at low speed.");
+  await addPhoto(page);
   await press(page, "POST THE JOB");
   await expect(page.getByRole("link", { name: /Grinding at the front.*POSTED/ })).toBeVisible();
 });

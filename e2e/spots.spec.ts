@@ -1,19 +1,6 @@
-import type { Page } from "@playwright/test";
-import { expect, press, test, type } from "./journey";
+import { addPhoto, expect, press, test, type } from "./journey";
 
 test.use({ as: "marit", permissions: ["geolocation"], geolocation: { latitude: 43.7, longitude: -79.3 } });
-
-async function pickPhoto(page: Page, button: string) {
-  const chosen = page.waitForEvent("filechooser");
-  await press(page, button);
-  await (await chosen).setFiles("backend/pictures/spot-pass.jpg");
-}
-
-async function addPhoto(page: Page) {
-  const uploaded = page.waitForResponse((response) => response.request().method() === "PUT");
-  await pickPhoto(page, "Add photo");
-  await uploaded;
-}
 
 test("a member adds a spot, renames it, and tags it on a post, whose photo joins the spot", async ({ page }) => {
   await page.goto("/spots");
@@ -60,7 +47,7 @@ test("a spot too near another gives its photo to that one", async ({ page }) => 
 
 test("a member spots a car and gets its claim link", async ({ page }) => {
   await page.goto("/spotting-new");
-  await pickPhoto(page, "Upload photos");
+  await addPhoto(page, "Upload photos");
   await press(page, "Pick the year, make and model");
   for (const step of [/^\W*Mazda/, /^MX-5/, /^1996$/]) await page.getByText(step).last().click();
   await press(page, "POST SPOTTING");
@@ -68,15 +55,23 @@ test("a member spots a car and gets its claim link", async ({ page }) => {
   await expect(page.getByText(/\/claim\/\w{8}$/)).toBeVisible();
 });
 
-test.describe("the owner", () => {
-  test.use({ as: "jonas" });
+test.describe("a signed-out owner", () => {
+  test.use({ as: "" });
 
-  test("claims a spotted car, which goes into the garage", async ({ page }) => {
+  test("claims a spotted car, which goes into the garage after the sign-in", async ({ page }) => {
     await page.goto("/claim/MXQ7KP2A");
     await press(page, "CLAIM YOUR CAR");
+    await press(page, "I already have an account");
+    await type(page, "Email or username", "jonas");
+    await type(page, "Password", "demo");
+    await press(page, "SIGN IN");
     await press(page, "OPEN IN MY GARAGE");
     await expect(page).toHaveURL(/\/vehicle\//);
   });
+});
+
+test.describe("another member", () => {
+  test.use({ as: "jonas" });
 
   test("takes back a like that the list didn't know of", async ({ page }) => {
     await page.goto("/spotting");

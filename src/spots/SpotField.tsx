@@ -11,8 +11,6 @@ import { C } from "@/ui/theme";
 import { SpotPicker } from "./picker/SpotPicker";
 import { type SpotRef, spotPlace } from "./spots.rules";
 
-export type { SpotRef };
-
 type Props = {
   value: SpotRef | null;
   onChange: (spot: SpotRef | null) => void;

@@ -26,5 +26,3 @@ export function useSpotUploads() {
     removeUploaded: strip.removeUploaded,
   };
 }
-
-export type SpotUploads = ReturnType<typeof useSpotUploads>;
