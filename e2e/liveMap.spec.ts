@@ -87,7 +87,7 @@ test("a reported hazard shows on the map and in the lobby's updates", async ({ p
   await expect(page.getByText("marit reported a hazard")).toBeVisible();
 });
 
-test("a drive that ends is summed up, and its recap starts a post", async ({ page }) => {
+test("a drive that ends is summed up, and its recap is posted", async ({ page }) => {
   test.slow();
   await goLive(page, CONVOY);
   await expect(page.getByTestId("me-tap")).toBeAttached();
@@ -102,4 +102,8 @@ test("a drive that ends is summed up, and its recap starts a post", async ({ pag
   await press(page, "Post this drive");
   await page.getByText("Which build?").locator("..").getByRole("button").first().click();
   await expect(page).toHaveURL(/journal-new\?buildId=.*prefillBody=1\.\d/);
+  const saved = page.waitForResponse((response) => /km in \d+m\./.test(response.request().postData() ?? ""));
+  await press(page, "POST UPDATE");
+  expect((await saved).ok()).toBe(true);
+  await expect(page).not.toHaveURL(/journal-new/);
 });

@@ -50,7 +50,7 @@ function MembersMap({ invite, ...opening }: ReturnType<typeof readLiveMapParams>
   const refusal = useField(live.presence, "locationRefusal");
   if (refusal) return <LocationRefused {...refusal} />;
 
-  // From the bottom up: a later piece covers an earlier one.
+  // From the bottom up: a later piece covers an earlier one. Over the sheets, the buttons would cover "I need a hand".
   return (
     <LiveMapContext value={live}>
       <KeyboardAvoidingView behavior={isIos ? "padding" : undefined} style={styles.screen}>
@@ -59,6 +59,7 @@ function MembersMap({ invite, ...opening }: ReturnType<typeof readLiveMapParams>
           <TopPanels />
           <RecentreButton />
           <ReportButton />
+          <HideButton />
           <SettingsSheet />
           <UpdatesSheet />
           <ShopSheet />
@@ -72,7 +73,6 @@ function MembersMap({ invite, ...opening }: ReturnType<typeof readLiveMapParams>
           <CarPicture />
           <RoadReportSheet />
           <VoteSheet />
-          <HideButton />
           <Notices />
           <PeopleSheet />
         </View>

@@ -34,8 +34,6 @@ export function endTrip() {
 
 export const tripInProgress = () => trip !== null;
 
-export const tripLobbyId = () => trip?.lobbyId ?? null;
-
 export const tripDistanceKm = () => (trip?.metres ?? 0) / 1000;
 
 joinLeave({ blocker: "trip", running: tripInProgress, end: () => tripInProgress() && endTrip() });
