@@ -5,6 +5,7 @@ import { useAuth } from "@/identity/useAuth";
 import { readId, text } from "@/lib/read";
 import { ReportButton } from "@/members/reports/ReportButton";
 import { ReportSheet } from "@/members/reports/ReportSheet";
+import { useReportSheet } from "@/members/reports/useReportSheet";
 import { isWeb } from "@/platform/device";
 import { Icon } from "@/ui/kit/Icon";
 import { space } from "@/ui/kit/metrics";
@@ -86,7 +87,7 @@ export function OpenPost({ post, onEdited, source }: OpenProps) {
   const commentLikes = useCommentLikes(commentIdsOf(talk.comments), { enabled: hasCommentLikes(post) });
   const shown = withoutBlockedAuthors(talk.comments, useBlockedIds(signedIn));
   const placeholder = useCommentPlaceholder();
-  const [reported, setReported] = useState<ReportTarget | null>(null);
+  const { openReport, reportSheet } = useReportSheet();
   const [actionsOpen, setActionsOpen] = useState(false);
   const [photo, setPhoto] = useState<number | null>(null);
   const input = useRef<TextInput>(null);
@@ -102,7 +103,7 @@ export function OpenPost({ post, onEdited, source }: OpenProps) {
   function openActions() {
     Keyboard.dismiss();
     if (isClubPost(post)) setActionsOpen(true);
-    else setReported(source?.report ?? postReport(post));
+    else openReport(source?.report ?? postReport(post));
   }
 
   function reporterOf(comment: Comment) {
@@ -110,7 +111,7 @@ export function OpenPost({ post, onEdited, source }: OpenProps) {
     if (!target) return undefined;
     return () => {
       Keyboard.dismiss();
-      setReported(target);
+      openReport(target);
     };
   }
 
@@ -201,14 +202,14 @@ export function OpenPost({ post, onEdited, source }: OpenProps) {
         </View>
       </ScrollView>
 
-      <ReportSheet open={reported !== null} onClose={() => setReported(null)} target={reported} />
+      <ReportSheet {...reportSheet} />
       {isClubPost(post) ? (
         <ClubPostActions
           post={post}
           canModerate={likes.canModerate}
           open={actionsOpen}
           onClose={() => setActionsOpen(false)}
-          onReport={setReported}
+          onReport={openReport}
           onEdited={onEdited}
         />
       ) : null}

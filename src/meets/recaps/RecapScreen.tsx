@@ -5,7 +5,6 @@ import { PostActionsSheet } from "@/feed/actions/PostActionsSheet";
 import { CommentThread } from "@/feed/comments/CommentThread";
 import { interactionComments } from "@/feed/comments/interactionComments";
 import { useBlockedIds } from "@/feed/comments/useBlockedIds";
-import type { ReportTarget } from "@/feed/feed.rules";
 import { LikeCount } from "@/feed/likes/LikeCount";
 import { PostMedia } from "@/feed/media/PostMedia";
 import { MentionText } from "@/feed/mentions/MentionText";
@@ -15,6 +14,7 @@ import { useAuth } from "@/identity/useAuth";
 import { readId, text } from "@/lib/read";
 import { ReportButton } from "@/members/reports/ReportButton";
 import { ReportSheet } from "@/members/reports/ReportSheet";
+import { useReportSheet } from "@/members/reports/useReportSheet";
 import { isWeb } from "@/platform/device";
 import { getCachedPost } from "@/services/feed/postCache";
 import { Icon } from "@/ui/kit/Icon";
@@ -84,7 +84,7 @@ function OpenRecap({ recap }: { recap: MeetRecapItem }) {
   const [threadCount, setThreadCount] = useState<number>();
   const [photoIndex, setPhotoIndex] = useState<number | null>(null);
   const [actionsOpen, setActionsOpen] = useState(false);
-  const [report, setReport] = useState<ReportTarget | null>(null);
+  const { openReport, reportSheet } = useReportSheet();
   const photos = recapViewerPhotos(recap);
 
   function openActions() {
@@ -135,9 +135,9 @@ function OpenRecap({ recap }: { recap: MeetRecapItem }) {
         onEdit={actions.edit}
         onDelete={actions.remove}
         onHidden={actions.leave}
-        onReport={() => setReport(recapReportTarget(recap))}
+        onReport={() => openReport(recapReportTarget(recap))}
       />
-      <ReportSheet open={report !== null} onClose={() => setReport(null)} target={report} />
+      <ReportSheet {...reportSheet} />
     </Page>
   );
 }

@@ -16,6 +16,7 @@ import { useFollowBell } from "../follows/useFollowBell";
 import { HeadButton, HeadIcon } from "../profile/HeadButtons";
 import { PersonProfile } from "../profile/PersonProfile";
 import { ReportSheet } from "../reports/ReportSheet";
+import { useReportSheet } from "../reports/useReportSheet";
 import { MemberActions } from "./MemberActions";
 import { ProfileActionsSheet } from "./ProfileActionsSheet";
 import { useIsBlocked, useMember } from "./useMember";
@@ -66,7 +67,7 @@ const EditButton = () => (
 
 function OtherMember({ member, signedIn }: { member: Member; signedIn: boolean }) {
   const [open, setOpen] = useState(false);
-  const [report, setReport] = useState<ReportTarget | null>(null);
+  const { openReport, reportSheet } = useReportSheet();
   const { blocked, setBlocked, reread } = useIsBlocked(member.id);
   const handle = member.username ? `@${member.username}` : member.displayName || "";
   const follow = useFollowBell(member.id, handle);
@@ -94,15 +95,14 @@ function OtherMember({ member, signedIn }: { member: Member; signedIn: boolean }
         signedIn={signedIn}
         blocked={blocked}
         onBlockedChange={setBlocked}
-        onReport={() => setReport(reportOf(member))}
+        onReport={() => openReport(reportOf(member))}
       />
       <ReportSheet
-        open={report !== null}
+        {...reportSheet}
         onClose={() => {
-          setReport(null);
+          reportSheet.onClose();
           reread(); // it offers to block, too
         }}
-        target={report}
       />
     </>
   );

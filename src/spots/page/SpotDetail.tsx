@@ -115,7 +115,7 @@ function SpotPage({ spot, meta, isOwner, onChange }: Props) {
           onClose={() => setViewerIndex(undefined)}
         />
       )}
-      <ReportSheet open={menu.reportTarget !== null} target={menu.reportTarget} onClose={menu.closeReport} />
+      <ReportSheet {...menu.reportSheet} />
     </Page>
   );
 }

@@ -31,7 +31,7 @@ function emptyTitle(view: SpottingView, make: string) {
 /** The spottings of everyone, with their filters. For the body of a `Page`. */
 export function SpottingList({ header, onSpot }: { header?: ReactNode; onSpot: () => void }) {
   const { signedIn } = useAuth();
-  const { load, view, setView, pickNear, make, setMake, showActions, reportTarget, closeReport } = useSpottings();
+  const { load, view, setView, pickNear, make, setMake, showActions, reportSheet } = useSpottings();
   const { held, toggle } = useQuietLikes("spotting");
 
   return (
@@ -72,7 +72,7 @@ export function SpottingList({ header, onSpot }: { header?: ReactNode; onSpot: (
         }
         footer={<View style={styles.end} />}
       />
-      <ReportSheet open={reportTarget !== null} target={reportTarget} onClose={closeReport} />
+      <ReportSheet {...reportSheet} />
     </>
   );
 }

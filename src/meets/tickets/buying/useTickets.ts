@@ -6,6 +6,7 @@ import { openAndWait } from "@/platform/browser";
 import { PayoutsNotReadyError } from "@/services/tickets/request";
 import { startTicketCheckout } from "@/services/tickets/tickets";
 import { useAction } from "@/ui/load/useAction";
+import { closeThenSignIn } from "@/ui/navigation/closeThenSignIn";
 import { afterIosModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { useToast } from "@/ui/toast/useToast";
 import type { Audience, EventDay } from "../../dates/multiDay.rules";
@@ -44,11 +45,7 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, onPai
   const choose = (change: typeof chosen) => setChosen((now) => ({ ...now, ...change }));
   const chooseTier = (tierId: string) => choose({ tierId, quantity: undefined });
 
-  async function signIn() {
-    setSheetOpen(false);
-    await afterIosModalLeaves();
-    router.push("/login");
-  }
+  const signIn = () => closeThenSignIn(() => setSheetOpen(false));
 
   async function checkOut() {
     const order = { ...orderOf(meet, sale, draft), waiver: waiver.acceptance, share: { token: referralToken } };
