@@ -90,9 +90,8 @@ export function useHomeActions({ flags, find, remove, setFlag, refresh }: Home) 
   }
 
   return {
-    report,
+    reportSheet,
     clubPost,
-    closeReport: () => openReport(null),
     closeClubPost: () => setClubPost(null),
     openPostActions: (item: FeedItem) => setTarget(actionsTargetOf(item, flags)),
     openCarActions(item: FeedItem) {
