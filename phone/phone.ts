@@ -210,6 +210,7 @@ export async function startPhone({ platform, folder, world, services, faults, as
     words,
     /** Whether the services have refused something since the last `open`. */
     wasRefused: () => refused,
+    isOnTabs: () => !pushed(),
     buttons,
     fields,
     window,
@@ -228,6 +229,13 @@ export async function startPhone({ platform, folder, world, services, faults, as
     },
 
     back,
+
+    /** Pulls each list in front down to refresh it. */
+    async pull() {
+      doing.step = "pull";
+      for (const view of views.inFront()) if (/SwipeRefresh|PullToRefresh/.test(view.name)) views.send(view, "Refresh");
+      await settle();
+    },
 
     /** Also from a screen that has opened another, such as the sign-in. */
     async backToTabs() {

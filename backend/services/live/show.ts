@@ -1,5 +1,6 @@
 import type { Lobby, LobbyMember, LobbyUpdate, World } from "../../world/world";
 import { verifiedCarOf } from "../garage/carRules";
+import { canSeeCar } from "../rights";
 import { findRoute } from "../routes/rights";
 import { personOf } from "../users/people";
 import { isMember } from "./rights";
@@ -27,7 +28,7 @@ export function showMember(world: World, member: LobbyMember, url: string) {
     ...{ ...person, avatarUrl: avatar, role, status, shareVehicle },
     vehicleLabel: (shareVehicle && member.vehicleLabel) || null,
     vehicleImage: (shareVehicle && member.vehicleImage) || null,
-    verifiedVehicle: car && verifiedCarOf(car, url),
+    verifiedVehicle: canSeeCar(car) ? verifiedCarOf(car, url) : undefined,
   };
 }
 

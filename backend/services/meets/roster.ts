@@ -6,7 +6,7 @@ import { iso, readJson, refuse } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import { membersOnly } from "../../tokens";
 import type { Attendance, Meet, World } from "../../world/world";
-import { canSeeInGarage } from "../rights";
+import { canSeeCar, canSeeInGarage } from "../rights";
 import { findMember, personOf } from "../users/people";
 import { reply } from "./action";
 import { currentWaiverHash } from "./admission";
@@ -26,7 +26,7 @@ export function guestOf(world: World, memberId: string, url: string) {
 /** What a host judges a guest by: their record, the cars that they bring, and else those of their public garage. */
 export function vettingOf(world: World, memberId: string, url: string, carIds: string[] = []) {
   const garage = world.cars.filter(({ ownerId }) => ownerId === memberId);
-  const brought = garage.filter(({ id }) => carIds.includes(id));
+  const brought = garage.filter((car) => carIds.includes(car.id) && canSeeCar(car));
   const shown =
     brought.length > 0 ? brought : garage.filter((car) => canSeeInGarage(world, car)).slice(0, MOST_CARS_SHOWN);
   return {

@@ -6,6 +6,7 @@ import { passwordFits } from "../../passwords";
 import { membersOnly, readToken, sessionsOf } from "../../tokens";
 import type { Member, World } from "../../world/world";
 import { dropPushTokens } from "../notifications/push";
+import { deleteAccount } from "./deletion";
 import { findByUsername, findMember, personOf } from "./people";
 import { ownProfile } from "./profile";
 
@@ -106,21 +107,7 @@ export const accounts = (world: World) =>
       return c.json({ success: true });
     })
     .delete("/me/account", membersOnly(world), async (c) => {
-      const { memberId } = c.var;
       if ((await readJson(c)).confirm !== "DELETE") return refuse(c, 400, "NOT_CONFIRMED", "Type DELETE to confirm.");
-
-      for (const session of sessionsOf(world, memberId)) session.revoked = true;
-      dropPushTokens(world, memberId);
-      world.accounts = world.accounts.filter(({ id }) => id !== memberId);
-      world.follows = world.follows.filter((one) => one.followerId !== memberId && one.followedId !== memberId);
-      world.cars = world.cars.filter(({ ownerId }) => ownerId !== memberId);
-      // What they wrote stays, as a former member's.
-      const member = findMember(world, memberId);
-      if (member) {
-        const { id, joinedAt } = member;
-        const nobody = { id, joinedAt, username: `former-${id}`, name: "", bio: "", xp: 0 };
-        const left: Member = { ...nobody, preferences: {}, privacy: {}, blocked: [], kept: { left: true } };
-        world.members[world.members.indexOf(member)] = left;
-      }
+      deleteAccount(world, c.var.memberId);
       return c.json({ success: true });
     });
