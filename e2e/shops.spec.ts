@@ -17,7 +17,7 @@ test.describe("a member", () => {
     const [chosen, uploaded] = [page.waitForEvent("filechooser"), page.waitForResponse(/\/uploads\//)];
     await press(page, /^Add photo/i);
     await (await chosen).setFiles("backend/pictures/part-turbo.jpg");
-    await uploaded;
+    await (await uploaded).finished();
     await press(page, "POST TAKE");
     await expect(page.getByTestId("shop-take").first().getByLabel("Photo 1 of 1")).toBeVisible();
     await expect(page.getByTestId("shop-take").first()).toContainText("Zentrova member");
