@@ -8,10 +8,10 @@ import { IconButton } from "@/ui/kit/IconButton";
 import { Input } from "@/ui/kit/Input";
 import { space } from "@/ui/kit/metrics";
 import { PillButton } from "@/ui/kit/PillButton";
+import { PhotoTile } from "@/ui/photos/PhotoTile";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import type { ClubPost } from "../posts/clubPosts.rules";
-import { PostPhotoTile } from "../posts/PostPhotoTile";
 import { pickPostPhoto, uploadPostPhoto } from "../posts/postPhoto";
 import { useClubAction } from "../useClubAction";
 
@@ -56,7 +56,7 @@ export function ClubComposer({ clubId, onPosted }: { clubId: string; onPosted: (
         style={styles.words}
       />
       {photo ? (
-        <PostPhotoTile uri={photo.uri} side={96} removeLabel="Remove the photo" onRemove={() => setPhoto(null)} />
+        <PhotoTile uri={photo.uri} side={96} removeLabel="Remove the photo" onRemove={() => setPhoto(null)} />
       ) : null}
       <View style={styles.buttons}>
         <IconButton icon="image-outline" label="Add a photo" color={C.fgMuted} onPress={pickPhoto} />

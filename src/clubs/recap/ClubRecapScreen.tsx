@@ -14,9 +14,9 @@ import { Words } from "@/ui/kit/Words";
 import { backOr } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";
 import { Page } from "@/ui/Page";
+import { AddPhotoTile } from "@/ui/photos/AddPhotoTile";
+import { PhotoTile } from "@/ui/photos/PhotoTile";
 import { useToast } from "@/ui/toast/useToast";
-import { AddPhotoTile } from "../posts/AddPhotoTile";
-import { PostPhotoTile } from "../posts/PostPhotoTile";
 import { useClubAction } from "../useClubAction";
 
 const MOST_PHOTOS = 10;
@@ -71,7 +71,7 @@ export function ClubRecapScreen() {
       </Words>
       <View style={styles.grid}>
         {photos.map((photo) => (
-          <PostPhotoTile
+          <PhotoTile
             key={photo.uri}
             uri={photo.uri}
             side={TILE}

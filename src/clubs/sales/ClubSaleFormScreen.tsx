@@ -14,12 +14,12 @@ import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { Strip } from "@/ui/kit/Strip";
 import { useLoad } from "@/ui/load/useLoad";
 import { Page } from "@/ui/Page";
+import { AddPhotoTile } from "@/ui/photos/AddPhotoTile";
+import { PhotoTile } from "@/ui/photos/PhotoTile";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { C } from "@/ui/theme";
 import { clubErrorWords } from "../failures.rules";
 import { IconLine } from "../IconLine";
-import { AddPhotoTile } from "../posts/AddPhotoTile";
-import { PostPhotoTile } from "../posts/PostPhotoTile";
 import {
   ARRANGE_SALE_NOTE,
   CLUB_LISTING_TABS,
@@ -84,7 +84,7 @@ function SaleFields({ clubId, kind, listing, failure }: Props) {
       <Labelled label={`PHOTOS (${photos.length}/${MAX_LISTING_PHOTOS})`}>
         <Strip>
           {photos.map((uri) => (
-            <PostPhotoTile
+            <PhotoTile
               key={uri}
               uri={uri}
               side={TILE}
