@@ -1,5 +1,4 @@
-const RADIUS_KM = 6371;
-const radians = (degrees: number) => (degrees * Math.PI) / 180;
+import { metresBetween } from "@/lib/distance";
 
 type Somewhere = { lat?: number; lng?: number } | undefined;
 
@@ -7,8 +6,5 @@ type Somewhere = { lat?: number; lng?: number } | undefined;
 export function kmBetween(one: Somewhere, other: Somewhere) {
   if (one?.lat === undefined || one.lng === undefined || other?.lat === undefined || other.lng === undefined)
     return null;
-  const [lat, otherLat] = [radians(one.lat), radians(other.lat)];
-  const [north, east] = [otherLat - lat, radians(other.lng - one.lng)];
-  const half = Math.sin(north / 2) ** 2 + Math.cos(lat) * Math.cos(otherLat) * Math.sin(east / 2) ** 2;
-  return 2 * RADIUS_KM * Math.asin(Math.min(1, Math.sqrt(half)));
+  return metresBetween({ lat: one.lat, lng: one.lng }, { lat: other.lat, lng: other.lng }) / 1000;
 }

@@ -33,3 +33,13 @@ export function humanize(key: unknown) {
   const words = typeof key === "string" ? key.replace(/[\s_-]+/g, " ").trim() : "";
   return words.charAt(0).toUpperCase() + words.slice(1).toLowerCase();
 }
+
+/** "Toronto · 12 km": the parts that are there, with dots between. */
+export const dotted = (...parts: unknown[]) => parts.filter(Boolean).join(" · ");
+
+/** Trimmed, with each run of white space as one space. What is no text gives "". */
+export const oneLine = (value: unknown) => (typeof value === "string" ? value.replace(/\s+/g, " ").trim() : "");
+
+export const capitalized = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
+
+export const twoDigits = (value: number) => String(value).padStart(2, "0");

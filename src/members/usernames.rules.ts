@@ -1,3 +1,5 @@
+import { UUID } from "@/lib/read";
+
 export const USERNAME_MIN = 5;
 export const USERNAME_MAX = 30;
 export const STAFF_USERNAME_MIN = 1;
@@ -52,8 +54,7 @@ const plain = (name: Maybe) => name?.trim().toLowerCase() ?? "";
 
 export const sameUsername = (a: Maybe, b: Maybe) => plain(a) === plain(b);
 
-export const isAccountId = (value: Maybe) =>
-  /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/.test(plain(value));
+export const isAccountId = (value: Maybe) => UUID.test(plain(value));
 
 export type MemberKey = { by: "id" | "username"; value: string };
 

@@ -1,5 +1,5 @@
 // What can be shared, how a shared item is named, and its link on the web site.
-import { isRecord, record, text } from "@/lib/read";
+import { isRecord, record, text, UUID } from "@/lib/read";
 import { decoded } from "@/lib/text";
 import { encoded } from "@/lib/url";
 import { RESERVED_USERNAMES } from "@/members/usernames.rules";
@@ -38,7 +38,6 @@ const SECTIONS: Record<string, string> = {
 
 /** Lets a private meet open for whoever receives it. */
 export const SHARE_GRANT_RE = /^[\w-]{12}\.[\w-]{22}$/;
-const UUID_RE = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 const SHORT_ID_RE = /^[\w-]{6,128}$/;
 const VEHICLE_ID_RE = /^[\w-]{8,64}$/;
 const SHOP_SLUG_RE = /^[a-z\d][a-z\d-]{0,127}$/i;
@@ -50,7 +49,7 @@ const NOT_A_PROFILE = new Set([
 ]);
 const NOT_A_SHOP = ["business-profile-application", "vendor-application"];
 
-export const isUuid = (value: string) => UUID_RE.test(value);
+export const isUuid = (value: string) => UUID.test(value);
 export const isShareKind = (value: unknown): value is ShareKind => SHARE_KINDS.some((kind) => kind === value);
 export const shareLabel = (kind: unknown) => (isShareKind(kind) ? SHARE_LABELS[kind] : "Link");
 const grantOf = (value: unknown) => (SHARE_GRANT_RE.test(text(value)) ? text(value) : null);
@@ -123,7 +122,7 @@ function sectionRef(section: string, item: string, tail: string) {
     case "spots":
       return refIf("spot", item, SHORT_ID_RE);
     case "marketplace":
-      return refIf("listing", listingIdFromSlug(item), UUID_RE);
+      return refIf("listing", listingIdFromSlug(item), UUID);
     case "services":
       return NOT_A_SHOP.includes(item) || queryValue(tail, "post") !== undefined
         ? null
@@ -145,7 +144,7 @@ export function parseShareUrl(value: unknown): ShareRef | null {
   if (segments.length === 3 && first === "cruise" && second === "routes") return refIf("route", third, SHORT_ID_RE);
   if (first !== "community" || second !== "builds") return null;
   if (segments.length === 3) return refIf("build", buildIdFromSlug(third), SHORT_ID_RE);
-  return segments.length === 5 && fourth === "journey" ? refIf("journey", trailingUuid(fifth), UUID_RE) : null;
+  return segments.length === 5 && fourth === "journey" ? refIf("journey", trailingUuid(fifth), UUID) : null;
 }
 
 export function shareGrantOf(link: unknown) {

@@ -1,6 +1,6 @@
 // The demo's drivers, so that someone alone at a desk sees the live map move.
+import { metresBetween } from "@/lib/distance";
 import type { Lobby, World } from "../../world/world";
-import { metresBetween } from "../maps/search";
 import { findRoute } from "../routes/rights";
 import { lineOf } from "../routes/show";
 

@@ -1,10 +1,12 @@
 // What a driver does in a lobby that they belong to, or on the open map.
+
 import { randomUUID } from "node:crypto";
 import { Hono } from "hono";
+import { metresBetween } from "@/lib/distance";
 import { oneOf, type Raw, text, trimmed } from "@/lib/read";
 import { readJson, refuse } from "../../answers";
 import type { LobbyMember, LobbyUpdate, World } from "../../world/world";
-import { metresBetween, type Point } from "../maps/search";
+import type { Point } from "../maps/search";
 import { findMember } from "../users/people";
 import { type Hub, readPoint } from "./hub";
 import { mayDriveIn, notIn, OPEN_MAP } from "./rights";

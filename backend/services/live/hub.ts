@@ -1,9 +1,11 @@
 // Who is where right now, and the sockets that carry it. Nothing of it outlives the services.
+
 import { randomBytes } from "node:crypto";
+import { metresBetween } from "@/lib/distance";
 import { numeric, parseJson, type Raw, record } from "@/lib/read";
 import type { Connect, Peer } from "../../sockets";
 import type { LobbyMember, World } from "../../world/world";
-import { metresBetween, type Point } from "../maps/search";
+import type { Point } from "../maps/search";
 import { areApart } from "../rights";
 import { readPosition } from "../routes/tracks";
 import { findMember } from "../users/people";

@@ -1,14 +1,8 @@
+import { metresBetween } from "@/lib/distance";
 import { foldAccents } from "../../../src/lib/text";
 import { type Found, places } from "./gazetteer";
 
 export type Point = { lat: number; lng: number };
-
-const rad = (degrees: number) => (degrees * Math.PI) / 180;
-
-export function metresBetween(a: Point, b: Point) {
-  const across = rad(b.lng - a.lng) * Math.cos(rad((a.lat + b.lat) / 2));
-  return Math.hypot(across, rad(b.lat - a.lat)) * 6_371_000;
-}
 
 const wordsOf = (text: string) =>
   foldAccents(text)

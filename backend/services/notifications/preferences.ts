@@ -1,10 +1,10 @@
-import { hasAdminAccess } from "@/identity/staff.rules";
 import { isRecord, type Raw, record } from "@/lib/read";
 import { normalizeMeetAlerts } from "@/notifications/settings/meetAlerts.rules";
 import { NOTIFICATION_PREF_ROWS, prefOn } from "@/notifications/settings/notificationPrefs.rules";
 import { STAFF_ALERT_CATEGORIES } from "@/notifications/staff/alerts.rules";
 import { staffAlertOn } from "@/notifications/staff/prefs.rules";
 import type { Member, Notification } from "../../world/world";
+import { hasStaffGroup } from "../staff";
 
 export type StaffCategory = keyof typeof STAFF_ALERT_CATEGORIES;
 
@@ -24,7 +24,7 @@ const DESCRIPTIONS: Record<StaffCategory, string> = {
 
 /** The categories that these groups may follow; null for whoever isn't staff. */
 export function staffAlertsFor(groups: string[]) {
-  if (!hasAdminAccess(groups)) return null;
+  if (!hasStaffGroup(groups)) return null;
   const categories = Object.entries(STAFF_ALERT_CATEGORIES).map(([id, { label, severity }]) => ({
     id,
     label,

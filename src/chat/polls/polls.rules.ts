@@ -1,6 +1,6 @@
 import { toggled } from "@/lib/lists";
 import { list, numeric, record, text } from "@/lib/read";
-import { counted } from "@/lib/text";
+import { counted, oneLine } from "@/lib/text";
 import type { ChatPoll, PollDraft } from "../types.rules";
 
 const MINUTE = 60_000;
@@ -79,8 +79,6 @@ export function pollStatusLine(poll: ChatPoll, now = Date.now()) {
 }
 
 export const votersLabel = (voters: number) => counted(voters, "vote");
-
-const oneLine = (typed: string) => typed.replace(/\s+/g, " ").trim();
 
 function draftProblem({ question, options, closesAt }: PollDraft, now: number) {
   if (!question) return "Ask a question.";

@@ -1,4 +1,5 @@
 import { filled, oneOf, type Raw, text } from "@/lib/read";
+import { oneLine } from "@/lib/text";
 import { wholeCount } from "../clubs.rules";
 
 /** In code points. */
@@ -44,8 +45,6 @@ export function normalizeGroup(row: Raw) {
     notify: choiceOf(row) ?? "default",
   };
 }
-
-const oneLine = (value: unknown) => text(value).replace(/\s+/g, " ").trim();
 
 type LastMessage = Pick<ClubChatGroup, "lastMessagePreview" | "lastMessageAt" | "lastSenderId" | "lastSenderName">;
 

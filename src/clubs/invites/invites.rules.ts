@@ -1,5 +1,7 @@
 // Who may invite, and the words of the invite screens, the invite card and their toasts.
+
 import { numeric, trimmed } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { adminIdsOf, type MaybeClub, type MaybeMembership, normalized } from "../clubs.rules";
 import { clubFees, clubHasDues } from "../dues.rules";
 import { isActiveLeader } from "../ranks.rules";
@@ -13,8 +15,6 @@ import type {
 } from "./inviteRecords.rules";
 
 const HOUR_MS = 3_600_000;
-
-const joined = (...pieces: (string | null | undefined | false)[]) => pieces.filter(Boolean).join(" · ");
 
 export function canInviteToClub(club: MaybeClub, membership: MaybeMembership, userId?: string | null) {
   if (!club || !userId || (normalized(club.status) || "active") !== "active") return false;
@@ -42,7 +42,7 @@ export const inviterName = (person: InvitePerson | null | undefined) => (person?
 
 export function pendingInviteSubline(invite: PendingClubInvite, me?: string | null) {
   const who = me && invite.invitedBy === me ? "you" : (nameOf(invite.inviter) ?? "a club admin");
-  return joined(handleOf(invite.invitee), `invited by ${who}`, !invite.notified && "not delivered yet");
+  return dotted(handleOf(invite.invitee), `invited by ${who}`, !invite.notified && "not delivered yet");
 }
 
 export function resendState(invite: Pick<PendingClubInvite, "canResend" | "resendAvailableAt">, now = Date.now()) {
@@ -83,7 +83,7 @@ export function acceptedToast({ needsPayment, alreadyMember }: AcceptResult, clu
 export function myInviteSubline({ inviter, club }: IncomingClubInvite) {
   const [name, { monthly, oneTime }] = [inviterName(inviter), clubFees(club)];
   const fee = oneTime > 0 ? `$${oneTime} entry fee` : monthly > 0 && `$${monthly}/mo`;
-  return joined(name ? `Invited by ${name}` : "You're invited", fee, club.city);
+  return dotted(name ? `Invited by ${name}` : "You're invited", fee, club.city);
 }
 
 export const inviteSentTitle = (sent: number) => (sent === 1 ? "Invite sent" : `${sent} invites sent`);

@@ -1,14 +1,14 @@
 // One join request, as its page shows it.
+
 import { memberRouteParam } from "@/identity/standing.rules";
 import { filled, isRecord, numeric, type Raw, record, text, texts, withTexts } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { carLine, eligibilityTone, PARTICIPATION_LABELS } from "./review.rules";
 
 export const REVIEWED_BY_LEADERS = "Requests to join are reviewed by the club’s owner, admins and moderators.";
 
 export type RequestView = NonNullable<ReturnType<typeof requestView>>;
 export type RequestCar = NonNullable<ReturnType<typeof carOf>>;
-
-const joined = (...pieces: unknown[]) => pieces.filter(Boolean).join(" · ");
 
 function localDate(time: unknown) {
   const date = new Date(text(time));
@@ -26,7 +26,7 @@ function carOf({ current, submitted, photos, inGarage, vehicleId }: Raw) {
   return {
     title: carLine(shown) || "Their car",
     photos: [...new Set(texts(photos))],
-    facts: joined(text(shown.color), level !== null && `Mod level ${level}`),
+    facts: dotted(text(shown.color), level !== null && `Mod level ${level}`),
     mods: mods.length ? `Mods: ${mods.join(", ")}${(numeric(shown.modCount) ?? 0) > mods.length ? "…" : ""}` : "",
     change: hasChanged ? `They applied with: ${carLine(submitted)}. Their garage shows it differently now.` : "",
     isGone: inGarage === false,
@@ -53,7 +53,7 @@ export function requestView(detail: Raw) {
     name: text(applicant.displayName) || text(request.applicantName) || "Someone",
     avatar: text(applicant.avatar),
     profile: memberRouteParam(applicant, applicant.userId),
-    line: joined(
+    line: dotted(
       !applicant.accountGone && applicant.username && `@${applicant.username}`,
       asked && `Asked ${asked}`,
       PARTICIPATION_LABELS.get(request.participationType),

@@ -1,5 +1,5 @@
 // Who may review a club's requests, and the short lines of the screens on which leaders do.
-import { numeric, type Raw, record, text } from "@/lib/read";
+import { asText, numeric, type Raw, record, text } from "@/lib/read";
 import { adminIdsOf, type MaybeClub, type MaybeMembership } from "../clubs.rules";
 import { isActiveLeader } from "../ranks.rules";
 
@@ -43,21 +43,19 @@ export function joinRequestsButtonLabel(count: unknown) {
   return waiting > 0 ? `Join requests · ${Math.floor(waiting)}` : "Join requests";
 }
 
-const partOf = (value: unknown) => (typeof value === "number" ? String(value) : text(value));
-
 export const isShopRequest = (request: Raw) => request.applicantType === "vendor";
 
 export function applicationLine(request: Raw | null | undefined) {
   if (!request) return "";
   const { serviceTeamName, vehicleYear, vehicleMake, vehicleModel, participationType } = request;
   if (isShopRequest(request)) return text(serviceTeamName) ? `Shop: ${serviceTeamName}` : "Joining as a shop";
-  const car = [vehicleYear, vehicleMake, vehicleModel].map(partOf).filter((part) => part.trim());
+  const car = [vehicleYear, vehicleMake, vehicleModel].map(asText).filter((part) => part.trim());
   return [car.join(" ") || "No car", PARTICIPATION_LABELS.get(participationType)].filter(Boolean).join(" · ");
 }
 
 export function carLine(car: unknown) {
   const { year, make, model, trim } = record(car);
-  return [year, make, model, trim].flatMap((part) => partOf(part).trim() || []).join(" ");
+  return [year, make, model, trim].flatMap((part) => asText(part).trim() || []).join(" ");
 }
 
 export function eligibilityTone(eligibility: unknown) {

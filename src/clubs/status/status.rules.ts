@@ -2,7 +2,7 @@
 
 import { memberRouteParam } from "@/identity/standing.rules";
 import { number, type Raw, record, records, text } from "@/lib/read";
-import { counted } from "@/lib/text";
+import { capitalized, counted } from "@/lib/text";
 import { toDate } from "@/ui/time/calendar.rules";
 import { parseClubCarStatus, readStatusCar } from "../clubCar/clubCar.rules";
 import { localEventDay } from "../events/eventDate.rules";
@@ -11,8 +11,6 @@ import { attendedSummary, joinedViaLabel } from "../review/review.rules";
 export type ClubMemberStatus = ReturnType<typeof readMemberStatus>;
 export type StatusEvent = ReturnType<typeof readEvent>;
 export type StatusCar = ClubMemberStatus["cars"][number];
-
-const sentenceCase = (words: string) => words.charAt(0).toUpperCase() + words.slice(1);
 
 function readEvent({ eventId, title, date, type, verified, meetId }: Raw) {
   return {
@@ -41,8 +39,8 @@ export function readMemberStatus(raw: Raw) {
     facts: [
       { label: "Joined", value: toDate(member.joinedAt)?.toLocaleDateString() ?? "—" },
       { label: "How", value: joinedViaLabel(member.joinedVia) },
-      { label: "Role", value: sentenceCase(text(member.role) || "member") },
-      { label: "Status", value: sentenceCase(text(member.status).replace("_", " ")) || "—" },
+      { label: "Role", value: capitalized(text(member.role) || "member") },
+      { label: "Status", value: capitalized(text(member.status).replace("_", " ")) || "—" },
     ],
     cars: records(raw.cars).map((car) => ({ ...readStatusCar(car), as: text(car.as) })),
     clubCar: parseClubCarStatus(raw.clubCar),

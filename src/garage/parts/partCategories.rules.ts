@@ -1,4 +1,4 @@
-import { isRecord, type Raw, record, text, trimmed } from "@/lib/read";
+import { isRecord, type Raw, record, text, trimmed, UUID } from "@/lib/read";
 
 /** In display order. */
 export const PART_CATEGORY_LABELS = {
@@ -58,7 +58,6 @@ export const partCategoryLabel = (value: unknown) => PART_CATEGORY_LABELS[normal
 
 const PARTS = "/parts/";
 const SLUG = /^[a-z0-9]+(-[a-z0-9]+)*$/;
-const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
 /** The part page of any row that holds a link. */
 export function partPath(link: unknown) {

@@ -1,3 +1,5 @@
+import { oneLine } from "@/lib/text";
+
 // What a member types to ask for a car that the catalog lacks.
 
 export const CATALOG_VEHICLE_TYPES = ["car", "motorcycle", "truck", "other"] as const;
@@ -76,8 +78,6 @@ export function validateDraft(
   };
 }
 
-const squash = (words: string) => words.replace(/\s+/g, " ").trim();
-
 /** What follows `name` in `words`; null when they don't begin with it. */
 function afterPrefix(words: string, name: string) {
   const begins = name && `${words} `.toLowerCase().startsWith(`${name.toLowerCase()} `);
@@ -93,10 +93,10 @@ type FailedSearch = {
 };
 
 function searchedCar({ picker, search, makeName, catalogMakes }: FailedSearch) {
-  const [words, chosenMake] = [squash(search), squash(makeName)];
+  const [words, chosenMake] = [oneLine(search), oneLine(makeName)];
   if (picker === "model") return { make: chosenMake, model: afterPrefix(words, chosenMake) ?? words };
   if (!words) return { make: chosenMake };
-  const longestFirst = catalogMakes.map(squash).sort((a, b) => b.length - a.length);
+  const longestFirst = catalogMakes.map(oneLine).sort((a, b) => b.length - a.length);
   const make = longestFirst.find((name) => afterPrefix(words, name) !== null);
   return make ? { make, model: afterPrefix(words, make) } : { make: words };
 }

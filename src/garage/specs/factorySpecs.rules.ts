@@ -1,5 +1,7 @@
 // How the figures that an owner typed and the factory's are laid over each other, on a car's page and on a build's.
+
 import { isRecord, list, type Raw, record, text } from "@/lib/read";
+import { capitalized } from "@/lib/text";
 import { carNames, slugForCar } from "../carName.rules";
 
 export const SPEC_LABELS = {
@@ -136,8 +138,6 @@ export function specTag({ modified, from }: MergedSpec, specs: FactorySpecs | nu
   if (specs?.spec?.confidence === "low") return "FACTORY · unconfirmed";
   return specs?.resolvedBy === "base" ? "FACTORY · base" : "FACTORY";
 }
-
-const capitalized = (words: string) => words.charAt(0).toUpperCase() + words.slice(1);
 
 export function formatSpecValue(field: SpecField, value: unknown) {
   const words = String(value ?? "");

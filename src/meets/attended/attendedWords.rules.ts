@@ -1,10 +1,8 @@
 import { countOf, trimmed } from "@/lib/read";
-import { counted } from "@/lib/text";
+import { counted, dotted } from "@/lib/text";
 import { isOtherYear, monthAndDay, weekdayWord } from "@/ui/time/days.rules";
 import type { MeetFields } from "../meet.rules";
 import { type AttendedEntry, dayOf, wholeOrNull } from "./attended.rules";
-
-const joined = (...parts: (string | false | undefined)[]) => parts.filter(Boolean).join(" · ");
 
 /** "Sat, Mar 8". A day out of range carries over into the next month. */
 function dayWords(value: unknown, alwaysYear = false) {
@@ -23,14 +21,14 @@ export function attendedCountLabel(value: unknown, { isOwn, verified }: { isOwn?
   const count = wholeOrNull(value);
   if (count === null || (count === 0 && !isOwn)) return null;
   const confirmed = Math.min(countOf(verified), count);
-  return joined(`${counted(count, "meet")} attended`, confirmed > 0 && `${confirmed} verified`);
+  return dotted(`${counted(count, "meet")} attended`, confirmed > 0 && `${confirmed} verified`);
 }
 
 /** For the card of a meet that the member went to. */
 export function attendedMeetLine({ timesAttended, lastAttendedDate, date, city }: MeetFields) {
   const often = countOf(timesAttended) > 1;
   const day = dayWords(typeof lastAttendedDate === "string" ? lastAttendedDate : date);
-  return joined(
+  return dotted(
     often && timesLabel(timesAttended),
     day && `${often ? "Last attended" : "Attended"} ${day}`,
     trimmed(city),
@@ -42,14 +40,14 @@ export const lastWentLine = (day: unknown) => dayWords(day) && `Last went ${dayW
 export const GONE_LINE = "No longer listed";
 
 export const attendedRowSub = ({ gone, host, city, lastAttended }: AttendedEntry) =>
-  gone ? GONE_LINE : joined(host?.name, city) || lastWentLine(lastAttended);
+  gone ? GONE_LINE : dotted(host?.name, city) || lastWentLine(lastAttended);
 
 export function wentTimesLine({ count, lastAttended }: Pick<AttendedEntry, "count" | "lastAttended">) {
   const day = dayWords(lastAttended);
-  return count === 1 ? joined("You went once", day) : joined(`You went ${count} times`, day && `last ${day}`);
+  return count === 1 ? dotted("You went once", day) : dotted(`You went ${count} times`, day && `last ${day}`);
 }
 
 export function attendedTotalLine(entries: readonly AttendedEntry[]) {
   const visits = entries.reduce((sum, { count }) => sum + count, 0);
-  return entries.length ? joined(counted(visits, "visit"), counted(entries.length, "meet")) : "";
+  return entries.length ? dotted(counted(visits, "visit"), counted(entries.length, "meet")) : "";
 }

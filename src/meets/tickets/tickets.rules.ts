@@ -1,5 +1,5 @@
 import type { VehicleRestriction } from "@/garage/restrictions/restrictions.rules";
-import { isRecord, list, numeric, oneOf, type Raw, record, records, text, texts } from "@/lib/read";
+import { asText, isRecord, list, numeric, oneOf, type Raw, record, records, text, texts } from "@/lib/read";
 import type { Audience } from "../dates/multiDay.rules";
 import { readQuestions } from "../meet.rules";
 import { parsePassAudience } from "./passes.rules";
@@ -12,8 +12,6 @@ export const CLAIM_TOKEN_RE = /^t1\.[A-Za-z0-9_-]{1,128}\.[A-Za-z0-9_-]{8,128}$/
 
 export const ticketMoney = (amount: unknown) => `$${(numeric(amount) ?? 0).toFixed(2)}`;
 
-/** Ids and numbers of tickets may arrive as numbers. */
-const asText = (value: unknown) => (typeof value === "number" ? String(value) : text(value));
 export const textOrAbsent = (value: unknown) => asText(value) || undefined;
 export const textOrNull = (value: unknown) => asText(value) || null;
 export const scopeOf = (value: unknown) => oneOf<TicketScope>(["pass", "day"], value);

@@ -1,5 +1,5 @@
 import { type Raw, record, text } from "@/lib/read";
-import { groupDigits } from "@/lib/text";
+import { dotted, groupDigits } from "@/lib/text";
 import { type LocalSuggestions, NEAR_KM, type NearbyCrew } from "../follows/suggestions.rules";
 
 const NEARBY_CLUB_LIMIT = 6;
@@ -37,8 +37,6 @@ export function pickNearbyClubs<Club extends Raw>(local: Club[], global: Club[])
 export const anythingNearby = (clubs: unknown[], suggestions: LocalSuggestions | null) =>
   clubs.length > 0 || !!(suggestions?.crews.items.length || suggestions?.people.items.length);
 
-const joined = (...parts: (string | number | false | null | undefined)[]) => parts.filter(Boolean).join(" · ");
-
 export function distanceLine(km: unknown) {
   if (typeof km !== "number" || !Number.isFinite(km) || km < 0) return null;
   return km <= 5 ? "Within 5 km" : `~${groupDigits(km)} km away`;
@@ -49,14 +47,14 @@ export const widenedNote = (nearKm = NEAR_KM) => `Nothing within ${nearKm} km ye
 export function crewLine({ city, upcomingCount, meetCount }: Pick<NearbyCrew, "city" | "upcomingCount" | "meetCount">) {
   const meets = upcomingCount || meetCount;
   const noun = `${upcomingCount ? "upcoming " : ""}${meets === 1 ? "meet" : "meets"}`;
-  return joined(city, meets > 0 && `${meets} ${noun}`);
+  return dotted(city, meets > 0 && `${meets} ${noun}`);
 }
 
 export function clubLine(club: Raw) {
   const { city, region } = record(club.homeBase);
   const place = [city, region, club.regionCity, club.regionState].map((name) => text(name)).find(Boolean);
   const members = membersOf(club);
-  return joined(
+  return dotted(
     place,
     distanceLine(club.distanceKm),
     members > 0 && `${members} ${members === 1 ? "member" : "members"}`,

@@ -1,12 +1,12 @@
 // The words on a share card.
+
 import { isRecord, numeric, type Raw, text, texts, trimmed } from "@/lib/read";
-import { groupDigits, humanize } from "@/lib/text";
+import { dotted, groupDigits, humanize } from "@/lib/text";
 import { isSitePath, isWebUrl } from "@/lib/trustedUrl";
 import { hasDateForm, isOtherYear } from "@/ui/time/days.rules";
 import type { ShareCardData } from "../shareCards.rules";
 import { shareLabel } from "../shareRefs.rules";
 
-const joined = (...parts: (string | null | false)[]) => parts.filter(Boolean).join(" · ");
 const amountOf = (value: unknown) => numeric(value) ?? 0;
 /** `toFixed` alone would round 8.35 down. */
 const oneDecimal = (value: number) => (Math.round(value * 10) / 10).toFixed(1);
@@ -42,10 +42,10 @@ export function meetWhen(facts: Raw, locale?: string) {
   const time = timeLabel(trimmed(facts.startTime), locale);
   const days = texts(facts.weeklyDays).map((day) => humanize(day.slice(0, 3)));
   if (trimmed(facts.recurrenceType).toLowerCase() === "weekly" && days.length > 0) {
-    return joined("Weekly", days.join(", "), time);
+    return dotted("Weekly", days.join(", "), time);
   }
   const date = trimmed(facts.date);
-  return joined(hasDateForm(date) && dayLabel(date, locale), time);
+  return dotted(hasDateForm(date) && dayLabel(date, locale), time);
 }
 
 function durationLabel(totalMinutes: number) {
@@ -56,7 +56,7 @@ function durationLabel(totalMinutes: number) {
 
 export function routeLine(facts: Raw) {
   const [km, minutes] = [amountOf(facts.distanceKm), amountOf(facts.durationMin)];
-  return joined(
+  return dotted(
     km > 0 && `${km < 10 ? oneDecimal(km) : Math.round(km)} km`,
     minutes > 0 && durationLabel(Math.round(minutes)),
   );
@@ -65,7 +65,7 @@ export function routeLine(facts: Raw) {
 function shopLine({ rating, reviewCount, rep }: Raw) {
   const [stars, reviews] = [numeric(rating), amountOf(reviewCount)];
   const [score, members] = isRecord(rep) ? [Math.round(amountOf(rep.score)), amountOf(rep.members)] : [0, 0];
-  return joined(
+  return dotted(
     reviews > 0 && stars !== null && `★ ${oneDecimal(stars)} (${groupDigits(reviews)})`,
     members > 0 && `Rep ${score > 0 ? "+" : ""}${score} · ${count(members, "member")}`,
   );
@@ -74,19 +74,19 @@ function shopLine({ rating, reviewCount, rep }: Raw) {
 export function cardKindLine({ kind, facts = {} }: Pick<ShareCardData, "kind"> & { facts?: Raw }, locale?: string) {
   switch (kind) {
     case "listing":
-      return joined(formatPrice(facts.price, facts.currency), humanize(facts.condition));
+      return dotted(formatPrice(facts.price, facts.currency), humanize(facts.condition));
     case "vehicle": {
       const km = amountOf(facts.mileageKm);
-      return joined(formatPrice(facts.price, facts.currency) ?? "Best offer", km > 0 && `${groupDigits(km)} km`);
+      return dotted(formatPrice(facts.price, facts.currency) ?? "Best offer", km > 0 && `${groupDigits(km)} km`);
     }
     case "shop":
       return shopLine(facts);
     case "build":
       return amountOf(facts.updates) > 0 ? count(amountOf(facts.updates), "update") : "";
     case "journey":
-      return joined(humanize(facts.updateType) || "Update", trimmed(facts.buildTitle));
+      return dotted(humanize(facts.updateType) || "Update", trimmed(facts.buildTitle));
     case "meet":
-      return joined(meetWhen(facts, locale), trimmed(facts.city));
+      return dotted(meetWhen(facts, locale), trimmed(facts.city));
     case "route":
       return routeLine(facts);
     default:

@@ -1,6 +1,7 @@
 // Who can be picked. The keys are stable, so that one person or chat is one row and one pick.
+
 import { uniqueBy } from "@/lib/lists";
-import { numeric, type Raw, record, records, text, trimmed } from "@/lib/read";
+import { lowered, numeric, type Raw, record, records, text, trimmed } from "@/lib/read";
 import type { ShareTarget } from "../send/shareSends.rules";
 
 export const RECENT_LIMIT = 20;
@@ -28,14 +29,13 @@ export type OneToOneIndex = ReadonlyMap<string, Recipient>;
 
 const NONE: Ids = new Set();
 
-const lower = (value: unknown) => trimmed(value).toLowerCase();
 const avatarOf = ({ avatar, profileImage }: Raw) => trimmed(avatar) || trimmed(profileImage) || null;
 
 export const inviteKey = (userId: string) => `p:${userId}`;
 
 export function targetKey(target: unknown) {
   const { conversationId, username } = record(target);
-  return conversationId === undefined ? `u:${lower(username)}` : `c:${text(conversationId)}`;
+  return conversationId === undefined ? `u:${lowered(username)}` : `c:${text(conversationId)}`;
 }
 
 function isShopChat({ boothId, boothSnapshot }: Raw) {
@@ -113,7 +113,7 @@ export function oneToOneIndex(conversations: readonly Raw[], me: MyId, blocked: 
   // Oldest first, so that the newest chat is filed last.
   for (const row of recentRecipients(conversations, me, blocked, Number.POSITIVE_INFINITY).reverse()) {
     if (row.userId) index.set(`id:${row.userId}`, row);
-    if (row.userId && row.handle) index.set(`u:${lower(row.handle.slice(1))}`, row);
+    if (row.userId && row.handle) index.set(`u:${lowered(row.handle.slice(1))}`, row);
   }
   return index;
 }
@@ -121,13 +121,14 @@ export function oneToOneIndex(conversations: readonly Raw[], me: MyId, blocked: 
 /** Someone the viewer already talks to is picked as that chat. */
 export function personRecipient(person: Raw, index: OneToOneIndex) {
   const username = trimmed(person.username);
-  const chat = index.get(`id:${trimmed(person.id)}`) ?? index.get(`u:${lower(username)}`);
+  const chat = index.get(`id:${trimmed(person.id)}`) ?? index.get(`u:${lowered(username)}`);
   return chat ?? (username ? personRow(person, person.id, { username }) : null);
 }
 
 function offered(people: readonly Raw[], me: Me, blocked: Ids) {
   const isMe = ({ id, username }: Raw) =>
-    (!!me.userId && trimmed(id) === me.userId) || (!!lower(me.username) && lower(username) === lower(me.username));
+    (!!me.userId && trimmed(id) === me.userId) ||
+    (!!lowered(me.username) && lowered(username) === lowered(me.username));
   return records(people).filter((person) => !isMe(person) && !blocked.has(trimmed(person.id)));
 }
 
@@ -143,8 +144,8 @@ export function searchRecipients(people: readonly Raw[], index: OneToOneIndex, m
 }
 
 export function filterRecipients(rows: readonly Recipient[], query: string) {
-  const wanted = lower(query).replace(/^@/, "");
-  return rows.filter(({ name, handle }) => lower(name).includes(wanted) || lower(handle).includes(wanted));
+  const wanted = lowered(query).replace(/^@/, "");
+  return rows.filter(({ name, handle }) => lowered(name).includes(wanted) || lowered(handle).includes(wanted));
 }
 
 export function asInvitee(row: Recipient | null): Recipient | null {

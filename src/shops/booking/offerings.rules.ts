@@ -1,5 +1,5 @@
 // A shop's bookable services, as its page and the booking flow read them from the provider record.
-import { filled, isRecord, numeric, type Raw, record, records, text, trimmed, urlOf } from "@/lib/read";
+import { filled, isRecord, lowered, numeric, type Raw, record, records, text, urlOf } from "@/lib/read";
 
 export type Offering = {
   id: string;
@@ -95,17 +95,15 @@ export function toBookingShop(provider: Raw): BookingShop | null {
   };
 }
 
-const folded = (value: unknown) => trimmed(value).toLowerCase();
-
 /** The first row for the car's model, else the first for its whole make, else the base price. */
 export function resolveVehiclePriceCents(
   baseCents: number,
   vehiclePricing: Raw[] | undefined,
   car: { make?: string; model?: string },
 ) {
-  const ofMake = (vehiclePricing ?? []).filter(({ make }) => folded(make) && folded(make) === folded(car.make));
+  const ofMake = (vehiclePricing ?? []).filter(({ make }) => lowered(make) && lowered(make) === lowered(car.make));
   const namesModel = ({ model, modelId }: Raw) => !!(model || modelId);
-  const ofModel = ofMake.find((row) => namesModel(row) && folded(row.model) === folded(car.model));
+  const ofModel = ofMake.find((row) => namesModel(row) && lowered(row.model) === lowered(car.model));
   const prices = [ofModel?.priceCents, ofMake.find((row) => !namesModel(row))?.priceCents];
   return Number(prices.find(Number.isInteger) ?? baseCents);
 }

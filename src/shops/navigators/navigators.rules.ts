@@ -1,4 +1,4 @@
-import { countOf, numeric, type Raw, text, texts } from "@/lib/read";
+import { asText, countOf, numeric, type Raw, text, texts } from "@/lib/read";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 
 export type Navigator = NonNullable<ReturnType<typeof readNavigator>>;
@@ -20,8 +20,6 @@ export type NavRequestInput = {
   vehicleInfo?: string;
 };
 
-const amountText = (value: unknown) => (typeof value === "number" ? String(value) : text(value));
-
 export function readNavigator(raw: Raw) {
   if (!text(raw.userId)) return null;
   return {
@@ -30,7 +28,7 @@ export function readNavigator(raw: Raw) {
     displayName: text(raw.displayName),
     avatar: optimized(text(raw.avatar), 256) || null,
     location: text(raw.location),
-    fee: amountText(raw.fee),
+    fee: asText(raw.fee),
     bio: text(raw.bio),
     yearsExperience: numeric(raw.yearsExperience) ?? 0,
     completedDeals: countOf(raw.completedDeals),
@@ -49,7 +47,7 @@ export function readCarRequest(raw: Raw) {
     title: text(raw.title),
     description: text(raw.description),
     status: text(raw.status),
-    budget: amountText(raw.budget),
+    budget: asText(raw.budget),
     location: text(raw.location),
     createdAt: text(raw.createdAt),
     applicantCount: countOf(raw.applicantCount),

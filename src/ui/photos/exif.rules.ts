@@ -1,13 +1,12 @@
 import { record } from "@/lib/read";
-
-const two = (value: number) => String(value).padStart(2, "0");
+import { twoDigits } from "@/lib/text";
 
 /** A date as photo files write it, "2025:07:19 18:30:05". */
 export function normaliseExifDate(value: unknown) {
   if (value instanceof Date) {
     if (Number.isNaN(value.getTime())) return null;
-    const day = [value.getUTCFullYear(), two(value.getUTCMonth() + 1), two(value.getUTCDate())].join(":");
-    return `${day} ${[value.getUTCHours(), value.getUTCMinutes(), value.getUTCSeconds()].map(two).join(":")}`;
+    const day = [value.getUTCFullYear(), twoDigits(value.getUTCMonth() + 1), twoDigits(value.getUTCDate())].join(":");
+    return `${day} ${[value.getUTCHours(), value.getUTCMinutes(), value.getUTCSeconds()].map(twoDigits).join(":")}`;
   }
   if (typeof value !== "string") return null;
   const date = value.replace(/^\s+|[\s\0]+$/g, "");

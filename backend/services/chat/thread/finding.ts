@@ -1,6 +1,7 @@
 import { Hono } from "hono";
 import { firstLinkOf, SEARCH_MIN_CHARS } from "@/chat/extras/extras.rules";
 import { clipPreview } from "@/chat/messages/replies.rules";
+import { oneLine } from "@/lib/text";
 import { refuse } from "../../../answers";
 import type { ChatMessage } from "../../../world/world";
 import { type InRoom, pageBefore } from "./room";
@@ -8,8 +9,6 @@ import { contentOf, showVoice } from "./show";
 
 const PAGE = 30;
 const BEFORE_HIT = 30;
-
-const oneLine = (words: string) => words.replace(/\s+/g, " ").trim();
 
 const entryOf = ({ id, authorId, createdAt }: ChatMessage) => ({ id, senderUserId: authorId, timestamp: createdAt });
 
