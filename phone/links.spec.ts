@@ -67,9 +67,8 @@ async function touchNamed(phone: Phone, words: string) {
   await phone.touch(button);
 }
 
-test.describe("links", { tag: "@everything" }, () => {
-  test.skip(({ build }) => build.platform === "ios", "They lead to the same screens on both systems");
-
+// Links lead to the same screens on both systems, so one bundle is enough.
+test.describe("links", { tag: ["@everything", "@android"] }, () => {
   test("the drawer, the post chooser and the site's sections name routes that exist", () => {
     const entries = [...menuFor(["Admin", "Admins"], true).items, ...composeChoices(null)].map(({ route }) => route);
     const paths = [...entries, ...LANDING.values()].map((path) => path.replace(/\/\(tabs\)|\?.*/g, "") || "/");

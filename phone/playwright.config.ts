@@ -18,7 +18,7 @@ export default defineConfig<{ build: Build }>({
       use: { build: { platform: "android", folder: `${DIST}/phone-android` } },
       grepInvert: /@release/,
     },
-    { name: "ios", use: { build: { platform: "ios", folder: `${DIST}/phone-ios` } }, grepInvert: /@release/ },
+    { name: "ios", use: { build: { platform: "ios", folder: `${DIST}/phone-ios` } }, grepInvert: /@release|@android/ },
     {
       name: "release",
       use: { build: { platform: "android", folder: `${DIST}/phone-release` } },
