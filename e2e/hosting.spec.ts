@@ -10,6 +10,8 @@ const pickDay = (page: Page, rail: string) =>
 async function pickTime(page: Page, field: string) {
   await press(page, `${field}: not set`);
   await press(page, "DONE");
+  // Once the sheet has faded out, the focus returns and scrolls the form: a click made during that scroll is lost.
+  await expect(page.getByRole("button", { name: `${field}: ` })).toBeFocused();
 }
 
 async function publish(page: Page) {
@@ -71,6 +73,7 @@ test("a ticket to a new event is bought, given away and claimed", async ({ page 
   await type(page, "Stop 1 name", "Roll out");
   await type(page, "Stop 1 place", "Old Mill");
   await page.getByTestId("loc-hide-address").click();
+  await expect(page.getByTestId("loc-hide-address")).toBeChecked();
   await choose(page, "Ticketed");
   await type(page, "CAR TICKET", "15,50");
   await type(page, "SPOTS", "10");

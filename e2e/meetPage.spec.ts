@@ -114,6 +114,7 @@ test.describe("as Samira", () => {
 
   test("a ticket holder opens the day's route and joins the event's hub", async ({ page }) => {
     await page.goto(pathOf("Lakeshore Concours"));
+    await expect(page.getByText("Arrival window")).toBeVisible();
     await press(page, /^Midnight Noodle Loop/);
     await expect(page).toHaveURL(/\/cruise\/[\w-]+\?grant=/);
     await page.goBack();

@@ -44,3 +44,25 @@ test("while the address is hidden, a drive shows as locked and its lobby doesn't
   const [leg] = (await call("samira", "GET", `/live/lobbies/event/${ID}`)).sessions;
   expect([drive.routeLocked, drive.routeId, leg.routeId]).toEqual([true, undefined, undefined]);
 });
+
+describe("a ticket for one day", () => {
+  afterEach(() => jest.restoreAllMocks());
+
+  // Show day runs from 09:00 until 01:00, prize day from 10:00 until 16:00. Hours count from show day's midnight.
+  test.each([
+    ["show day", 0, "at noon on show day", 12, true],
+    ["show day", 0, "after midnight, while show day still runs", 24.5, true],
+    ["show day", 0, "at noon on prize day", 36, false],
+    ["prize day", 1, "at noon on show day", 12, false],
+    ["prize day", 1, "after its last stop", 42, true],
+  ])("for %s (day %i), scanned %s", async (...[, index, , hours, opens]) => {
+    const { meet, ticket, call } = concours();
+    for (const tier of meet.ticketing?.tiers ?? [])
+      Object.assign(tier, { scope: "day", dayId: meet.days?.[index]?.id });
+    meet.place = { ...meet.place, timezone: "UTC" };
+    jest.spyOn(Date, "now").mockReturnValue(Date.parse(meet.date) + hours * 3_600_000);
+    const sent = { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode };
+    const { code } = await call("marit", "POST", "/payments/api/payments/redeem-ticket", sent);
+    expect([code, !!ticket.redeemedAt]).toEqual([opens ? undefined : "WRONG_DAY", opens]);
+  });
+});

@@ -43,6 +43,7 @@ test.each(["Quiet Lot", "Underground, Level Minus Three", "Pop-Up at Dusk"])(
         id: "d",
         date: meet.date,
         title: "",
+        arrive: { venue: meet.venue, address: meet.address, coordinates: meet.place, garage: `Behind ${meet.venue}` },
         sessions: [{ id: "s", title: "", startTime: "20:00", audience: "all", place: { address: meet.address } }],
       },
     ];

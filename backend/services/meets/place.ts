@@ -63,11 +63,12 @@ export function gateFor(meet: Meet, viewer: Viewer) {
   );
 }
 
-/** A stop's place, photo spot or route would give a hidden address away. */
+/** A day's arrival notes, and a stop's place, photo spot or route, would give a hidden address away. */
 export function daysFor(meet: Meet, viewer: Viewer) {
   if (seesExactPlace(meet, viewer)) return meet.days;
-  return meet.days?.map((day) => ({
+  return meet.days?.map(({ arrive, ...day }) => ({
     ...day,
+    arrive: arrive && { startTime: arrive.startTime, endTime: arrive.endTime, attire: arrive.attire },
     sessions: day.sessions.map(({ place, spotId, spotName, routeId, ...session }) => ({
       ...session,
       ...(routeId && { routeLocked: true }),

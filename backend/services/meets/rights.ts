@@ -151,8 +151,11 @@ export const managersOnly = createMiddleware<WithMeet>(async (c, next) =>
   canManage(c.var.meet, c.var.viewer.id) ? next() : notHost(c),
 );
 
-/** Whether the member runs the organizer page: staff have approved their claim. */
+/** Who runs the organizer page: staff have approved their claim. */
+export const pageOwners = (world: World, pageId: string | undefined) =>
+  world.organizerClaims
+    .filter((claim) => claim.pageId === pageId && claim.status === "approved")
+    .map(({ memberId }) => memberId);
+
 export const ownsPage = (world: World, pageId: string | undefined, memberId: string | undefined) =>
-  world.organizerClaims.some(
-    (claim) => claim.pageId === pageId && claim.memberId === memberId && claim.status === "approved",
-  );
+  memberId !== undefined && pageOwners(world, pageId).includes(memberId);

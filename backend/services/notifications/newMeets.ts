@@ -13,18 +13,21 @@ function isInAlertArea(member: Member, where: Place) {
   return scope === "country" && (home?.country ?? "Canada") === where.country;
 }
 
-/** Tells of a new public meet: those who rang the bell for its host, and whoever has it in their alert area. */
+/** Tells of a new public meet: those who rang the bell for its host or its organizer page, and whoever has it in their alert area. */
 export function announceMeet(world: World, meet: Meet) {
   if (!canSeeMeet(meet, {}) || meet.membersOnly) return;
   const { hostId, place: where } = meet;
   const notice = { message: meet.title, actionUrl: `/public-meets/${meet.id}` };
-  const fans = world.follows.filter((one) => one.followedId === hostId && one.notifyMeets).map((one) => one.followerId);
+  const hostedAs = meet.hostProfileId ?? hostId;
+  const fans = world.follows
+    .filter((one) => one.followedId === hostedAs && one.notifyMeets)
+    .map((one) => one.followerId);
   const nearby = world.members.filter((one) => !fans.includes(one.id) && isInAlertArea(one, where)).map(({ id }) => id);
   notify(world, fans, {
     ...notice,
     type: "followed_host_meet",
     title: "New meet from someone you follow",
-    actorId: hostId,
+    actorId: hostedAs,
   });
   notify(world, nearby, { ...notice, type: "meet_nearby", title: "New meet near you", actorId: hostId });
 }

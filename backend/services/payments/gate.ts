@@ -6,9 +6,10 @@ import { membersOnly } from "../../tokens";
 import type { Meet, Ticket, World } from "../../world/world";
 import { checkIn, nightFor } from "../meets/guestList";
 import { canManage, findMeet, isKeptOut, managersOnly, meetGone, notHost, withMeet } from "../meets/rights";
+import { nextSlot, todayAt } from "../meets/schedule";
 import { personOf } from "../users/people";
 import { cancelRefundStateOf } from "./refunds";
-import { dollars, redeem, showTicket, soldTickets, tierOf } from "./tickets";
+import { dayOf, dollars, redeem, showTicket, soldTickets, tierOf } from "./tickets";
 
 // The host's list of tickets, and their redemption.
 
@@ -67,8 +68,12 @@ export const ticketGate = (world: World) =>
       if (meet.status === "cancelled") return refuse(c, 409, "MEET_NOT_OPEN", "This meet was cancelled.");
       if (isKeptOut(world, meet, ticket.holderId))
         return refuse(c, 403, "CANT_JOIN", "Its holder can't join this meet.");
+      // A day may run past midnight, and its gate may stay open after its last stop.
+      const date = dayOf(meet, ticket)?.date;
+      if (date && date !== nextSlot(meet).date && date !== todayAt(meet))
+        return refuse(c, 409, "WRONG_DAY", "That ticket is for another day.");
       redeem(ticket);
-      const night = nightFor(meet, undefined);
+      const night = nightFor(meet, date);
       const place = meet.going.find((one) => one.memberId === ticket.holderId && one.night === night);
       if (place) checkIn(place, "host");
       return c.json({ success: true });

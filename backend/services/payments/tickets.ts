@@ -54,8 +54,11 @@ export function showTicket(world: World, meet: Meet, ticket: Ticket, url: string
   };
 }
 
+/** Undefined for a ticket that covers the whole meet. */
+export const dayOf = (meet: Meet, ticket: Ticket) => meet.days?.find(({ id }) => id === tierOf(meet, ticket)?.dayId);
+
 function nightsOf(meet: Meet, ticket: Ticket) {
-  const day = meet.days?.find(({ id }) => id === tierOf(meet, ticket)?.dayId);
+  const day = dayOf(meet, ticket);
   return openNights(meet).filter((night) => !day || !night || night === day.date);
 }
 

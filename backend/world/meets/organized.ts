@@ -3,7 +3,8 @@ import type { Planned } from "./plan";
 
 const LAKESIDE = {
   type: "social",
-  host: "imani",
+  // His claim to the page was approved, which made its meets his.
+  host: "viktor",
   hostProfileId: memberId("lakeside.mornings"),
   at: "toronto",
   day: "sunday",

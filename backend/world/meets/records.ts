@@ -38,7 +38,21 @@ export type MeetSession = {
   notify?: boolean;
 };
 
-export type MeetDay = { id: string; date: string; title: string; sessions: MeetSession[] };
+/** When and where to turn up on one day of an event. */
+export type MeetArrival = {
+  startTime?: string;
+  endTime?: string;
+  venue?: string;
+  address?: string;
+  city?: string;
+  coordinates?: { lat: number; lng: number };
+  instructions?: string;
+  /** Where to park. */
+  garage?: string;
+  attire?: string;
+};
+
+export type MeetDay = { id: string; date: string; title: string; sessions: MeetSession[]; arrive?: MeetArrival };
 
 export type TicketTier = {
   id: string;

@@ -12,10 +12,11 @@ const WAIVER =
 
 type Stop = [startTime: string, title: string, more?: Partial<MeetSession>];
 
-const eventDay = (title: string, date: string, stops: Stop[]): MeetDay => ({
+const eventDay = (title: string, date: string, stops: Stop[], arrive?: MeetDay["arrive"]): MeetDay => ({
   id: idOf(`day ${title}`),
   date,
   title,
+  arrive,
   sessions: stops.map(([startTime, name, more]) => ({
     id: idOf(`session ${title} ${name}`),
     title: name,
@@ -24,6 +25,18 @@ const eventDay = (title: string, date: string, stops: Stop[]): MeetDay => ({
     ...more,
   })),
 });
+
+const CONCOURS_ARRIVAL = {
+  startTime: "08:30",
+  endTime: "10:30",
+  venue: "Coronation Park, west gate",
+  address: "711 Lake Shore Blvd W",
+  city: "Toronto",
+  coordinates: { lat: 43.6341, lng: -79.4068 },
+  instructions: "Show your ticket to the marshal and follow the flags onto the lawn, at walking pace.",
+  garage: "Trailers and spectators park in the lot across the boulevard.",
+  attire: "Smart casual, and shoes that can take wet grass.",
+};
 
 const stopAt = (name: string, address: string, city: string, lat: number, lng: number) => ({
   place: { name, address, city, coordinates: { lat, lng } },
@@ -159,24 +172,32 @@ export const VARIED_MEETS: Planned[] = [
       "marit:vanilla samira:harbour rafael:midnight viktor:gtv hana:spider kwame:copper grace dario gideon amara priya",
     from: (date) => ({
       days: [
-        eventDay("Show day", date, [
+        eventDay(
+          "Show day",
+          date,
           [
-            "09:00",
-            "Cars roll in",
-            { audience: "driver", ...stopAt("Coronation Park", "711 Lake Shore Blvd W", "Toronto", 43.6345, -79.4045) },
+            [
+              "09:00",
+              "Cars roll in",
+              {
+                audience: "driver",
+                ...stopAt("Coronation Park", "711 Lake Shore Blvd W", "Toronto", 43.6345, -79.4045),
+              },
+            ],
+            ["11:00", "Gates open", { endTime: "17:00" }],
+            [
+              "21:00",
+              "Supper run",
+              {
+                audience: "driver",
+                routeId: routeId("Midnight Noodle Loop"),
+                routeName: "Midnight Noodle Loop",
+                lobby: true,
+              },
+            ],
           ],
-          ["11:00", "Gates open", { endTime: "17:00" }],
-          [
-            "21:00",
-            "Supper run",
-            {
-              audience: "driver",
-              routeId: routeId("Midnight Noodle Loop"),
-              routeName: "Midnight Noodle Loop",
-              lobby: true,
-            },
-          ],
-        ]),
+          CONCOURS_ARRIVAL,
+        ),
         eventDay("Prize day", addDays(date, 1), [
           ["10:00", "Judges' walk"],
           ["14:00", "Prizes and parade", { endTime: "16:00" }],
@@ -239,7 +260,7 @@ export const VARIED_MEETS: Planned[] = [
     summary: "The big indoor one. Tickets at their own site.",
     words: "Three halls, too many stairs. We meet under the clock at ten and walk it together.",
     type: "car_show",
-    host: "imani",
+    host: "viktor",
     hostProfileId: memberId("lakeside.mornings"),
     at: "markham",
     day: "sunday",

@@ -169,6 +169,19 @@ test("a club's moderator hosts for it, and staff post for an organizer page", as
   expect(data.upcoming).toContainEqual(expect.objectContaining({ title: "Crew Night" }));
 });
 
+test("a meet posted for a claimed page is its owner's to run, and reaches those who rang the page's bell", async () => {
+  const world = everyday();
+  const call = caller(world, "/meets");
+  const hostProfileId = memberId("lakeside.mornings");
+  await caller(world, "/follows")("callum", "POST", "/", { targetUserId: hostProfileId });
+  for (const follow of world.follows) follow.notifyMeets = follow.followedId === hostProfileId;
+  world.notifications = [];
+  const { id } = await call("imani", "POST", "/", { ...toCreateBody(draftOf(), null), hostProfileId });
+  const roster = async (name: string) => (await call(name, "GET", `/${id}/roster`)).status;
+  expect([await roster("viktor"), await roster("marit")]).toEqual([200, 403]);
+  expect(world.notifications).toContainEqual(expect.objectContaining({ type: "followed_host_meet" }));
+});
+
 test("a scheduled reveal stays before the meet, and is told once to those who may see the address", async () => {
   const world = await asMarit();
   const call = caller(world, "/meets");

@@ -47,6 +47,17 @@ test("a ticket exists once it is paid, and two taps buy one", async () => {
   expect(await getMeet(UNDERGROUND)).toMatchObject({ isAttending: true, address: "55 Wellington St W" });
 });
 
+test("the host's own link, which only the host gets, lowers the fee from 6% to 2%", async () => {
+  expect((await getTicketInfo(UNDERGROUND))?.organizerShareUrl).toBeUndefined();
+  await as("andre");
+  const link = new URL((await getTicketInfo(UNDERGROUND))?.organizerShareUrl ?? "");
+  await as("marit");
+  for (const token of ["made-up", link.searchParams.get("ref") ?? ""]) {
+    await pay((await startTicketCheckout({ eventId: UNDERGROUND, quantity: 1, share: { token } })).checkoutUrl);
+  }
+  expect(world.tickets.slice(-2).map(({ fee, price }) => fee / price)).toEqual([0.06, 0.02]);
+});
+
 test("of two buyers of the last ticket, one gets it", async () => {
   const sold = (await getTicketInfo(UNDERGROUND))?.ticketsSold ?? 0;
   for (const tier of world.meets.find(({ id }) => id === UNDERGROUND)?.ticketing?.tiers ?? []) tier.capacity = sold + 1;

@@ -17,7 +17,7 @@ import { type Actions, type RootRequest, reply } from "../action";
 import { type Refusal, refusal, refuseWith } from "../admission";
 import { meetNotice } from "../guestList";
 import { pointFor } from "../place";
-import { canSeeMeet } from "../rights";
+import { canSeeMeet, pageOwners } from "../rights";
 import { slotsOf } from "../schedule";
 import { cut, detailsProblem, readDetails, readOffer } from "./fields";
 import { placeOfEvent, readDays, readPlace, readReveal, readWhen, whenRefusal } from "./whenAndWhere";
@@ -46,7 +46,11 @@ function readHost({ c, world, memberId, body }: RootRequest): Refusal | Partial<
   const { name, link } = record(body.onBehalfOf);
   return {
     ...(club && { clubId: club.id, membersOnly: body.membersOnly === true || undefined }),
-    ...(page && { hostProfileId: page.id, onBehalfOf: { type: "custom", name: cut(name, 200), link: cut(link, 300) } }),
+    ...(page && {
+      hostProfileId: page.id,
+      cohostIds: pageOwners(world, page.id),
+      onBehalfOf: { type: "custom", name: cut(name, 200), link: cut(link, 300) },
+    }),
   };
 }
 
