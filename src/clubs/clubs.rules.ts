@@ -23,9 +23,6 @@ export type MaybeMembership = { status?: unknown; role?: unknown; currentPeriodE
 
 export type ClubEvent = Raw & { id: string; title?: string | null; venue?: string | null };
 
-/** Roles and statuses are compared in this form. */
-export const normalized = (value: unknown) => trimmed(value).toLowerCase();
-
 export const readMembership = (raw: Raw): ClubMembership => ({
   status: text(raw.status).toLowerCase(),
   role: text(raw.role).toLowerCase() || "member",

@@ -1,5 +1,4 @@
-import { filled, isRecord, type Raw, record, text } from "@/lib/read";
-import { normalized } from "./clubs.rules";
+import { filled, isRecord, lowered, type Raw, record, text } from "@/lib/read";
 import { MAX_ROLES_PER_MEMBER } from "./profile/roles.rules";
 import { LEADER_ROLES } from "./ranks.rules";
 
@@ -73,14 +72,14 @@ export function normalizeClubMember(raw: unknown): ClubMember | null {
 type Listed = Pick<ClubMember, "displayName" | "username" | "role">;
 
 export function memberMatches({ displayName, username }: Omit<Listed, "role">, query: string) {
-  const wanted = normalized(query).replace(/^@/, "");
+  const wanted = lowered(query).replace(/^@/, "");
   return [displayName, username].some((name) => text(name).toLowerCase().includes(wanted));
 }
 
 export function memberSections<T extends Listed>(all: readonly T[], query = "") {
   const found = all.filter((member) => memberMatches(member, query));
   return {
-    leaders: LEADER_ROLES.flatMap((role) => found.filter((member) => normalized(member.role) === role)),
-    members: found.filter((member) => !LEADER_ROLES.some((role) => normalized(member.role) === role)),
+    leaders: LEADER_ROLES.flatMap((role) => found.filter((member) => lowered(member.role) === role)),
+    members: found.filter((member) => !LEADER_ROLES.some((role) => lowered(member.role) === role)),
   };
 }

@@ -1,7 +1,8 @@
 // Who may do what to whom in a club. The service checks again; these rules decide what a screen offers.
+
 import { hasAdminAccess } from "@/identity/staff.rules";
-import { oneOf, text, trimmed } from "@/lib/read";
-import { adminIdsOf, type MaybeClub, type MaybeMembership, normalized } from "./clubs.rules";
+import { lowered, oneOf, text, trimmed } from "@/lib/read";
+import { adminIdsOf, type MaybeClub, type MaybeMembership } from "./clubs.rules";
 
 const RANK_ORDER = { owner: 3, admin: 2, moderator: 1, member: 0 };
 export type ClubRank = keyof typeof RANK_ORDER;
@@ -35,10 +36,10 @@ export const clubOwnerId = (club: MaybeClub) => text(club?.ownerId) || adminIdsO
 
 /** A membership that is past due keeps its rank, but may not review, invite or host. */
 export const isActiveLeader = (membership: MaybeMembership) =>
-  normalized(membership?.status) === "active" && oneOf(LEADER_ROLES, normalized(membership?.role)) !== null;
+  lowered(membership?.status) === "active" && oneOf(LEADER_ROLES, lowered(membership?.role)) !== null;
 
 export function memberRankOf(club: MaybeClub, member: { userId: string; role?: unknown }): ClubRank {
-  const role = oneOf(LEADER_ROLES, normalized(member.role));
+  const role = oneOf(LEADER_ROLES, lowered(member.role));
   if (member.userId === clubOwnerId(club) || role === "owner") return "owner";
   return adminIdsOf(club).includes(member.userId) ? "admin" : (role ?? "member");
 }
@@ -46,7 +47,7 @@ export function memberRankOf(club: MaybeClub, member: { userId: string; role?: u
 /** Null for a viewer who is not in the club. */
 export function viewerRankOf(club: MaybeClub, membership: MaybeMembership, userId?: string | null): ClubRank | null {
   if (!club || !userId) return null;
-  const isActive = ["active", "past_due"].includes(normalized(membership?.status));
+  const isActive = ["active", "past_due"].includes(lowered(membership?.status));
   const rank = memberRankOf(club, { userId, role: isActive ? membership?.role : null });
   return rank === "member" && !isActive ? null : rank;
 }
@@ -72,7 +73,7 @@ function roleRefusal({ viewerRank, isStaff, targetRank, self }: MemberQuestion, 
 
 /** The roles that the viewer may set, with the current one; none when there is nothing else to choose. */
 export function roleChoicesFor(question: MemberQuestion): AssignableRole[] {
-  const current = oneOf(ASSIGNABLE_ROLES, normalized(question.currentRole)) ?? "member";
+  const current = oneOf(ASSIGNABLE_ROLES, lowered(question.currentRole)) ?? "member";
   const choices = ASSIGNABLE_ROLES.filter((role) => role === current || !roleRefusal(question, role));
   return choices.length > 1 ? choices : [];
 }

@@ -1,6 +1,6 @@
 // The viewer's standing in a club, and the rights and labels that follow from it.
-import { oneOf } from "@/lib/read";
-import { adminIdsOf, type MaybeClub, type MaybeMembership, normalized } from "./clubs.rules";
+import { lowered, oneOf } from "@/lib/read";
+import { adminIdsOf, type MaybeClub, type MaybeMembership } from "./clubs.rules";
 import { type ClubRank, clubOwnerId, LEADER_ROLES } from "./ranks.rules";
 
 export type ClubStanding = "signedOut" | "member" | "pastDue" | "duesPending" | "applied" | "none";
@@ -16,12 +16,12 @@ const STANDINGS = new Map<string, ClubStanding>([
 ]);
 
 export const clubStanding = (signedIn: boolean, membership: MaybeMembership): ClubStanding =>
-  signedIn ? (STANDINGS.get(normalized(membership?.status)) ?? "none") : "signedOut";
+  signedIn ? (STANDINGS.get(lowered(membership?.status)) ?? "none") : "signedOut";
 
 export const isInClub = (standing: ClubStanding) => standing === "member" || standing === "pastDue";
 
 export const clubRoleOf = (standing: ClubStanding, membership: MaybeMembership): ClubRank | null =>
-  isInClub(standing) ? (oneOf(LEADER_ROLES, normalized(membership?.role)) ?? "member") : null;
+  isInClub(standing) ? (oneOf(LEADER_ROLES, lowered(membership?.role)) ?? "member") : null;
 
 export const canOpenClubSettings = (club: MaybeClub, accountId?: string | null) =>
   !!accountId && adminIdsOf(club).includes(accountId);
@@ -40,7 +40,7 @@ export const canOpenClubFans = ({ signedIn, followersEnabled, isMember, isFollow
 
 const ROLE_LABELS = { owner: "Owner", admin: "Admin", moderator: "Mod", member: "Member" };
 
-export const clubRoleLabel = (role: unknown) => ROLE_LABELS[oneOf(LEADER_ROLES, normalized(role)) ?? "member"];
+export const clubRoleLabel = (role: unknown) => ROLE_LABELS[oneOf(LEADER_ROLES, lowered(role)) ?? "member"];
 
 export function clubStandingChip(standing: ClubStanding, role: ClubRank | null) {
   if (role) return clubRoleLabel(role);

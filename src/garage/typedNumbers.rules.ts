@@ -1,3 +1,5 @@
+import { keepDigits } from "@/lib/money";
+
 /** A stored number as its field shows it. */
 export const numberText = (stored: unknown) =>
   typeof stored === "number" || typeof stored === "string" ? String(stored) : "";
@@ -9,7 +11,7 @@ export const numberText = (stored: unknown) =>
 export function typedNumber(typed: string, stored?: unknown) {
   if (!typed.trim()) return undefined;
   if (typed === numberText(stored)) return storedNumber(stored) ?? 0;
-  return Number(typed.replace(/\D/g, ""));
+  return Number(keepDigits(typed));
 }
 
 /** A stored amount, which may be a text such as "84,500". Zero and unreadable values count as none. */

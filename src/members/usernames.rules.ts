@@ -1,4 +1,5 @@
 import { UUID } from "@/lib/read";
+import { counted } from "@/lib/text";
 
 export const USERNAME_MIN = 5;
 export const USERNAME_MAX = 30;
@@ -37,8 +38,8 @@ export function validateUsername(name: unknown, staff = false): UsernameValidati
 
   const [least, most] = staff ? [STAFF_USERNAME_MIN, STAFF_USERNAME_MAX] : [USERNAME_MIN, USERNAME_MAX];
   const rules: [boolean, string][] = [
-    [value.length < least, `Username must be at least ${least} character${least === 1 ? "" : "s"} long`],
-    [value.length > most, `Username must be no more than ${most} character${most === 1 ? "" : "s"} long`],
+    [value.length < least, `Username must be at least ${counted(least, "character")} long`],
+    [value.length > most, `Username must be no more than ${counted(most, "character")} long`],
     [/[^A-Za-z0-9_.-]/.test(value), "Username can only contain letters, numbers, underscores, periods, and hyphens"],
     [/^[_.-]|[_.-]$/.test(value), "Username cannot start or end with special characters"],
     [/[_.-]{2}/.test(value), "Username cannot contain consecutive special characters"],

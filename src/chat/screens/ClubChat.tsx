@@ -2,6 +2,7 @@ import { router, useLocalSearchParams } from "expo-router";
 import { groupIcon } from "@/clubs/chat/groups.rules";
 import { useAuth } from "@/identity/useAuth";
 import { type Raw, readId } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { getClubChatReactions } from "@/services/clubs/chatMessages";
 import { listClubMembersPage } from "@/services/clubs/members";
 import { useLoad } from "@/ui/load/useLoad";
@@ -51,7 +52,7 @@ function GroupChat({ groupId, me, params }: { groupId: string; me: string | null
       header={{
         name: group.name || "Club chat",
         icon: groupIcon(group.icon),
-        status: [clubName, choice && groupChoiceBadge(choice)].filter(Boolean).join(" · "),
+        status: dotted(clubName, choice && groupChoiceBadge(choice)),
         statusMarkAfter: clubName,
         statusMark: <OfficialClubMark club={{ official: group.official }} nameSize={12} />,
         onPressWho: openClub,

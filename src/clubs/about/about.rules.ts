@@ -1,5 +1,6 @@
 import { hasRules } from "@/garage/restrictions/restrictions.rules";
 import { type Raw, record, text, texts, trimmed } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { clubCity } from "../clubs.rules";
 
 export const clubDescription = ({ about, description }: Raw) =>
@@ -7,7 +8,7 @@ export const clubDescription = ({ about, description }: Raw) =>
 
 export function clubPlaceLine(club: Raw) {
   const [city, region] = [clubCity(club), trimmed(club.region)];
-  return [city, city.toLowerCase().includes(region.toLowerCase()) ? "" : region].filter(Boolean).join(" · ");
+  return dotted(city, city.toLowerCase().includes(region.toLowerCase()) ? "" : region);
 }
 
 /** Entries are texts, or records of a make and a model. */

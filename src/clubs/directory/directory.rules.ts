@@ -1,17 +1,19 @@
 import { officialFirst } from "@/levels/organizers.rules";
-import { type Club, clubCity, normalized, wholeCount } from "../clubs.rules";
+import { lowered } from "@/lib/read";
+import { dotted } from "@/lib/text";
+import { type Club, clubCity, wholeCount } from "../clubs.rules";
 import { joinButtonLabel } from "../joining/joinMode.rules";
 import { HOME_AREA_JOIN_LABEL, joinBlock, OUT_OF_RANGE } from "../reach/reach.rules";
 
 /** The clubs whose name or city holds the search text, official and large ones first. */
 export function clubsMatching(clubs: readonly Club[], search: string) {
-  const query = normalized(search);
+  const query = lowered(search);
   return officialFirst(clubs.filter((club) => `${club.name ?? ""} ${clubCity(club)}`.toLowerCase().includes(query)));
 }
 
 const membersLine = ({ memberCount }: Club) => (wholeCount(memberCount) ? `${wholeCount(memberCount)} members` : "");
 
-export const ownClubLine = (club: Club) => [membersLine(club), clubCity(club)].filter(Boolean).join(" · ");
+export const ownClubLine = (club: Club) => dotted(membersLine(club), clubCity(club));
 
 export const cardLine = (club: Club) => membersLine(club) || clubCity(club) || "Zentrova";
 

@@ -1,4 +1,5 @@
 import { type Raw, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { yearTag } from "@/ui/time/calendar.rules";
 
 /** At local noon, so that the day is the same in every zone. */
@@ -17,5 +18,4 @@ export function eventDateParts({ date }: Raw) {
   return { mon: `${month} ${yearTag(noon)}`.trim(), day: String(noon.getDate()) };
 }
 
-export const eventSubline = ({ venue, startTime }: Raw) =>
-  [text(venue), text(startTime)].filter(Boolean).join(" · ") || "Details to come";
+export const eventSubline = ({ venue, startTime }: Raw) => dotted(text(venue), text(startTime)) || "Details to come";

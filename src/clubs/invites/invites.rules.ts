@@ -1,8 +1,8 @@
 // Who may invite, and the words of the invite screens, the invite card and their toasts.
 
-import { numeric, trimmed } from "@/lib/read";
+import { lowered, numeric, trimmed } from "@/lib/read";
 import { dotted } from "@/lib/text";
-import { adminIdsOf, type MaybeClub, type MaybeMembership, normalized } from "../clubs.rules";
+import { adminIdsOf, type MaybeClub, type MaybeMembership } from "../clubs.rules";
 import { clubFees, clubHasDues } from "../dues.rules";
 import { isActiveLeader } from "../ranks.rules";
 import type {
@@ -17,7 +17,7 @@ import type {
 const HOUR_MS = 3_600_000;
 
 export function canInviteToClub(club: MaybeClub, membership: MaybeMembership, userId?: string | null) {
-  if (!club || !userId || (normalized(club.status) || "active") !== "active") return false;
+  if (!club || !userId || (lowered(club.status) || "active") !== "active") return false;
   return adminIdsOf(club).includes(userId) || isActiveLeader(membership);
 }
 
@@ -61,7 +61,7 @@ export function invitedByLine({ invitedBy, inviter }: Pick<MyClubInvite, "invite
 
 export function showClubInviteBanner(invite: MyClubInvite | null | undefined, status: unknown, now = Date.now()) {
   if (!invite?.invitedBy || Date.parse(invite.expiresAt ?? "") <= now) return false;
-  return !["active", "past_due", "pending_payment"].includes(normalized(status));
+  return !["active", "past_due", "pending_payment"].includes(lowered(status));
 }
 
 export function invitedToJoinLine(invite: MyClubInvite | null | undefined, clubName: unknown) {

@@ -1,5 +1,7 @@
 // Whom a club takes: those within a radius of its home city, or anyone. Distances and verdicts are the service's.
+
 import { numeric, record, text, trimmed } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import type { MaybeClub } from "../clubs.rules";
 
 export const MIN_RADIUS_KM = 25;
@@ -66,7 +68,7 @@ export const distanceLine = (club: MaybeClub) =>
   !isGlobalClub(club) && Number.isFinite(club?.distanceKm) ? `~${club?.distanceKm} km away` : null;
 
 /** The reach and the viewer's distance in one line; empty when the club has neither. */
-export const reachLine = (club: MaybeClub) => [reachLabelOf(club), distanceLine(club)].filter(Boolean).join(" · ");
+export const reachLine = (club: MaybeClub) => dotted(reachLabelOf(club), distanceLine(club));
 
 export const outOfRangeMessage = (club: MaybeClub) =>
   `This club only accepts members within ${clampRadius(club?.radiusKm)} km of ${placeOf(club?.homeBase) ?? "its home base"}.`;

@@ -1,5 +1,7 @@
 // Who may review a club's requests, and the short lines of the screens on which leaders do.
+
 import { asText, numeric, type Raw, record, text } from "@/lib/read";
+import { counted, dotted } from "@/lib/text";
 import { adminIdsOf, type MaybeClub, type MaybeMembership } from "../clubs.rules";
 import { isActiveLeader } from "../ranks.rules";
 
@@ -50,7 +52,7 @@ export function applicationLine(request: Raw | null | undefined) {
   const { serviceTeamName, vehicleYear, vehicleMake, vehicleModel, participationType } = request;
   if (isShopRequest(request)) return text(serviceTeamName) ? `Shop: ${serviceTeamName}` : "Joining as a shop";
   const car = [vehicleYear, vehicleMake, vehicleModel].map(asText).filter((part) => part.trim());
-  return [car.join(" ") || "No car", PARTICIPATION_LABELS.get(participationType)].filter(Boolean).join(" · ");
+  return dotted(car.join(" ") || "No car", PARTICIPATION_LABELS.get(participationType));
 }
 
 export function carLine(car: unknown) {
@@ -72,7 +74,7 @@ export function attendedSummary(summary: unknown) {
     return "Attendance couldn’t be loaded just now";
   const [attended, verified] = [numeric(attendedCount) ?? 0, numeric(verifiedCount) ?? 0];
   if (attended === 0) return "No club events attended yet";
-  return `${attended} club event${attended === 1 ? "" : "s"} attended${verified > 0 ? ` · ${verified} verified` : ""}`;
+  return `${counted(attended, "club event")} attended${verified > 0 ? ` · ${verified} verified` : ""}`;
 }
 
 export const checkinSummary = (rows?: readonly { checkedIn?: unknown }[] | null) =>

@@ -2,7 +2,7 @@
 
 import { memberRouteParam } from "@/identity/standing.rules";
 import { number, type Raw, record, records, text } from "@/lib/read";
-import { capitalized, counted } from "@/lib/text";
+import { capitalized, counted, dotted } from "@/lib/text";
 import { toDate } from "@/ui/time/calendar.rules";
 import { parseClubCarStatus, readStatusCar } from "../clubCar/clubCar.rules";
 import { localEventDay } from "../events/eventDate.rules";
@@ -16,7 +16,7 @@ function readEvent({ eventId, title, date, type, verified, meetId }: Raw) {
   return {
     id: String(eventId),
     title: text(title),
-    line: [localEventDay(date) ?? "Date to be announced", text(type)].filter(Boolean).join(" · "),
+    line: dotted(localEventDay(date) ?? "Date to be announced", text(type)),
     verified: verified === true,
     meetId: meetId ? String(meetId) : null,
   };

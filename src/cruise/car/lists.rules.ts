@@ -1,13 +1,11 @@
 import type { CruiseRoute } from "@/cruise/routes/routes.rules";
 import { type LatLng, radians } from "@/lib/distance";
-import { counted } from "@/lib/text";
+import { counted, dotted } from "@/lib/text";
 import { kmLabel } from "./car.rules";
 
 const KM_PER_DEGREE = 111.32;
 
 type RouteFigures = Pick<CruiseRoute, "distance" | "duration" | "difficulty" | "rating">;
-
-export const dotted = (...parts: unknown[]) => parts.filter(Boolean).join(" · ");
 
 export const routeDetail = ({ distance, duration, difficulty, rating }: RouteFigures) =>
   dotted(

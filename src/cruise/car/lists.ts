@@ -5,7 +5,7 @@ import { type CruiseRoute, storedLine } from "@/cruise/routes/routes.rules";
 import { activeSub } from "@/identity/auth";
 import type { LatLng } from "@/lib/distance";
 import { memberStore } from "@/lib/memberCache";
-import { counted } from "@/lib/text";
+import { counted, dotted } from "@/lib/text";
 import type { CarList, CarRow, CarSection } from "@/platform/carTemplates";
 import { listLobbies } from "@/services/lobbies";
 import { fetchMapMeets } from "@/services/mapLayers";
@@ -14,7 +14,7 @@ import { fetchMapSpots } from "@/services/spots";
 import { currentCoords } from "@/ui/places/position";
 import { routeStops } from "./car.rules";
 import { carLog } from "./diagnostics";
-import { dotted, nearestFirst, routeDetail, spotDetail } from "./lists.rules";
+import { nearestFirst, routeDetail, spotDetail } from "./lists.rules";
 import { setCarDestination, setCarRoute } from "./state";
 
 // The car's three lists. Every source that fails counts as empty.

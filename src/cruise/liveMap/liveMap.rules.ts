@@ -3,6 +3,7 @@ import type { LiveDriver } from "@/cruise/live/drivers.rules";
 import { type JoinMode, LIVE_LOBBY_ID, type LobbyMember, type MemberStatus } from "@/cruise/lobbies/lobbies.rules";
 import { fmtDuration } from "@/cruise/navigation/banner.rules";
 import { numeric, type Raw, readId, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 
 const MOVING_M_PER_S = 1.5;
 
@@ -84,13 +85,11 @@ export const minutesLeft = (etaAt: number | null | undefined, now = Date.now()) 
 export const minutesAgo = (at: number, now = Date.now()) => Math.max(1, Math.round((now - at) / 60_000));
 
 export const routeLine = ({ distanceKm, minutes, difficulty, surface, waypoints, rating, ratingCount }: MapRoute) =>
-  [
+  dotted(
     distanceKm && `${Math.round(distanceKm)} km`,
     minutes && fmtDuration(minutes * 60),
     difficulty,
     surface,
     waypoints.length && `${waypoints.length} waypoints`,
     rating && `★ ${rating.toFixed(1)}${ratingCount ? ` (${ratingCount})` : ""}`,
-  ]
-    .filter(Boolean)
-    .join(" · ");
+  );

@@ -1,8 +1,9 @@
 import type { Raw } from "@/lib/read";
+import { counted } from "@/lib/text";
 
 /** How a shop is rated; a shop that nobody has rated says what it is. */
 export function shopCardTitle({ rating, reviewCount }: Raw) {
   if (typeof reviewCount !== "number" || !(reviewCount > 0)) return "Verified booth";
-  const reviews = `${reviewCount} review${reviewCount === 1 ? "" : "s"}`;
+  const reviews = counted(reviewCount, "review");
   return Number.isFinite(rating) ? `★ ${Number(rating).toFixed(1)} · ${reviews}` : reviews;
 }

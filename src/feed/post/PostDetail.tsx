@@ -3,6 +3,7 @@ import { type ReactNode, useRef, useState } from "react";
 import { ActivityIndicator, Keyboard, Pressable, ScrollView, StyleSheet, type TextInput, View } from "react-native";
 import { useAuth } from "@/identity/useAuth";
 import { readId, text } from "@/lib/read";
+import { counted } from "@/lib/text";
 import { ReportButton } from "@/members/reports/ReportButton";
 import { ReportSheet } from "@/members/reports/ReportSheet";
 import { useReportSheet } from "@/members/reports/useReportSheet";
@@ -180,10 +181,7 @@ export function OpenPost({ post, onEdited, source }: OpenProps) {
             style={[styles.count, likes.liked && { color: C.orange }]}
           />
           <Icon name="chatbubble-outline" size={21} color={C.fgMuted} />
-          <Words
-            aria-label={`${commentCount} comment${commentCount === 1 ? "" : "s"}`}
-            style={[styles.count, styles.commentCount]}
-          >
+          <Words aria-label={counted(commentCount, "comment")} style={[styles.count, styles.commentCount]}>
             {commentCount}
           </Words>
         </View>

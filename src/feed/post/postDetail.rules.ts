@@ -1,4 +1,5 @@
 import { isRecord, record, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { type FeedItem, nameOf, type Person, personName, type ReportTarget } from "../feed.rules";
 import { isClubPost } from "../labels.rules";
 
@@ -14,7 +15,7 @@ export const detailMeta = (
   username: string | null | undefined,
   when: string | null | undefined,
   context: string | null | undefined,
-) => [username && `@${username}`, when?.trim(), context?.trim()].filter(Boolean).join(" · ");
+) => dotted(username && `@${username}`, when?.trim(), context?.trim());
 
 export function journeyBuildContext(build: unknown) {
   const { title, year, make, model } = record(build);

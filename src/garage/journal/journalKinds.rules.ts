@@ -1,4 +1,5 @@
 import { oneOf, text, trimmed } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { hasDateForm, todayYmd, ymd } from "@/ui/time/days.rules";
 
 export const BUILD_ENTRY_KINDS = ["build", "general", "photos"] as const;
@@ -49,7 +50,7 @@ export function journeyFeedContext(kind: unknown, car: string, update: string) {
     case "photos":
       return car ? `posted photos of their ${car}` : "posted photos";
     default:
-      return [car, update].filter(Boolean).join(" · ");
+      return dotted(car, update);
   }
 }
 

@@ -1,4 +1,5 @@
 import { type Raw, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { encoded } from "@/lib/url";
 import { isActiveJob, type ServiceJob } from "@/shops/jobs/jobs.rules";
 import { isMileagePrivate, mileageLabel, mileageText } from "../mileage.rules";
@@ -44,7 +45,7 @@ export function shownModifications(car: Raw) {
     .map((mod, key) => ({
       key,
       name: text(mod.name),
-      line: [text(mod.brand), text(mod.category)].filter(Boolean).join(" · ") || "—",
+      line: dotted(text(mod.brand), text(mod.category)) || "—",
       price: priceOfMod(mod),
     }));
   return { mods, invested: mods.reduce((sum, { price = 0 }) => sum + price, 0) };

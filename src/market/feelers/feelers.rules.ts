@@ -1,5 +1,6 @@
 import { type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { isRecord, type Raw, text, urlOf } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { timeAgo } from "@/ui/time/timeLabels.rules";
 
@@ -49,7 +50,7 @@ export const newestFirst = (feelers: Feeler[]) =>
 
 export function feelerMeta({ kind, year, make, model, createdAt }: Feeler) {
   const what = kind === "part" ? "Part" : [year, make, model].filter(Boolean).join(" ") || "Vehicle";
-  return [what, timeAgo(createdAt)].filter(Boolean).join(" · ");
+  return dotted(what, timeAgo(createdAt));
 }
 
 export const feelerReportTarget = ({ id, kind, title, description, owner, ownerId }: Feeler): ReportTarget => ({

@@ -1,4 +1,5 @@
 import { countOf, number, oneOf, record, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import type { MaybeMeet } from "../meet.rules";
 
 export const BUSY_LEVELS = ["cozy", "steady", "busy", "packed"] as const;
@@ -51,7 +52,7 @@ export const goingLine = (count: unknown, over = false) =>
 export function busyDetailLine(busy: MaybeBusy, over = false) {
   const [here, typical] = [liveHereOf(busy), number(busy?.typicalVerified)];
   const parts = [!over && here && `${here} here now`, typical > 0 && `Usually ~${typical} verified`];
-  return [...parts, goingLine(busy?.going, over)].filter(Boolean).join(" · ");
+  return dotted(...parts, goingLine(busy?.going, over));
 }
 
 /** "Reported by 3 people · 12 min ago" */

@@ -1,4 +1,5 @@
 import { type Raw, record, text, texts, trimmed, urlOf } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { isWebUrl } from "@/lib/trustedUrl";
 import { shortDay, WEEKDAY_WORDS, WEEKDAYS } from "@/ui/time/days.rules";
 import { isWeeklyMeet, type MaybeMeet } from "../meet.rules";
@@ -35,4 +36,4 @@ export function hostMeetWhen(meet: MaybeMeet) {
   return days.length > 0 ? `Every ${days.join(", ")}` : "";
 }
 
-export const hostMeetLine = (meet: MaybeMeet) => [hostMeetWhen(meet), trimmed(meet?.city)].filter(Boolean).join(" · ");
+export const hostMeetLine = (meet: MaybeMeet) => dotted(hostMeetWhen(meet), trimmed(meet?.city));

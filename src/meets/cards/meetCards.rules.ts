@@ -1,4 +1,5 @@
 import { countOf, numeric, record, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
 import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
 import { attendedMeetLine } from "../attended/attendedWords.rules";
@@ -60,7 +61,7 @@ export function meetWhenLine(meet: MeetFields) {
 export function meetPlaceLine(meet: MeetFields) {
   const { venue, line } = meetPlace(meet);
   const place = isLocationTBA(meet) ? [tbaAreaLabel(meet)] : [venue, line];
-  return [...place, `${countOf(numeric(meet.attendeeCount))} going`].filter(Boolean).join(" · ");
+  return dotted(...place, `${countOf(numeric(meet.attendeeCount))} going`);
 }
 
 export function carCountText({ attendingVehicles }: MeetFields) {

@@ -1,4 +1,5 @@
 import { countOf, list, record, trimmed } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { hasDateForm, shortDay, sortedDays, weekdayWord, ymd } from "@/ui/time/days.rules";
 import { hhmm, time12 } from "@/ui/time/timeOfDay.rules";
 import { isRecurringMeet, type MaybeMeet } from "../meet.rules";
@@ -75,7 +76,7 @@ export function nextNightGoingLine(meet: MaybeMeet) {
 
 export const nightRowLabel = ({ date, title, startTime, isFull, going }: MeetNight) => ({
   day: shortDay(date),
-  detail: [title, time12(startTime), isFull ? "Full" : `${going} going`].filter(Boolean).join(" · "),
+  detail: dotted(title, time12(startTime), isFull ? "Full" : `${going} going`),
 });
 
 export const nightsBody = (dates: readonly unknown[], isAttending: boolean) => ({

@@ -1,3 +1,4 @@
+import { dotted } from "@/lib/text";
 import { checkedInLabel, type Roster, type RosterAttendee } from "../roster/roster.rules";
 import type { EventTicket, EventTicketList } from "../tickets/tickets.rules";
 
@@ -17,8 +18,8 @@ export const isIn = (entry: GateEntry) => (isTicket(entry) ? entry.isRedeemed : 
 export const gateName = (entry: GateEntry) => (isTicket(entry) ? entry.holderName : entry.name);
 
 export function gateLine(entry: GateEntry) {
-  if (isTicket(entry)) return [entry.ticketNumber, entry.tierName].filter(Boolean).join(" · ");
-  return [entry.handle && `@${entry.handle}`, checkedInLabel(entry.checkedIn)].filter(Boolean).join(" · ") || "RSVP";
+  if (isTicket(entry)) return dotted(entry.ticketNumber, entry.tierName);
+  return dotted(entry.handle && `@${entry.handle}`, checkedInLabel(entry.checkedIn)) || "RSVP";
 }
 
 const searchedTexts = (entry: GateEntry) =>

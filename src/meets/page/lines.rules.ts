@@ -1,6 +1,6 @@
 import type { ReportTarget } from "@/feed/feed.rules";
 import { isRecord, number, numeric, record, text, texts } from "@/lib/read";
-import { cutText } from "@/lib/text";
+import { cutText, dotted } from "@/lib/text";
 import { dayRangeLine } from "@/ui/time/days.rules";
 import { meetHasEnded, meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
 import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
@@ -10,7 +10,6 @@ import { goingLine, hasDayChoice, myNights, nextNightGoingLine, nightsOf } from 
 import { fmtWeeklyDays, specificDatesLine } from "../dates/recurrence.rules";
 import { spotsLine } from "../going/capacity.rules";
 import { type Meet, type MeetFields, organizerIdOf } from "../meet.rules";
-import { dotted } from "./place.rules";
 
 // What the page's informing rows say.
 

@@ -1,12 +1,10 @@
 import { numeric, record, trimmed } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { joinPlaceParts } from "@/ui/places/placeLine.rules";
 import type { EventDay } from "../dates/multiDay.rules";
 import { hostNote, locationGateOf, lockedDetail, lockedHeadline } from "../locationGate.rules";
 import type { MeetFields } from "../meet.rules";
 import { isLocationTBA, meetAddress, meetPlace } from "../place.rules";
-
-/** Joins the parts of a line that aren't empty. */
-export const dotted = (...parts: (string | null | undefined | false)[]) => parts.filter(Boolean).join(" · ");
 
 function pointOf(value: unknown) {
   const [lat, lng] = [numeric(record(value).lat), numeric(record(value).lng)];

@@ -1,5 +1,5 @@
 import { countOf, isRecord, numeric, oneOf, type Raw, record, records, text, trimmed } from "@/lib/read";
-import { counted } from "@/lib/text";
+import { counted, dotted } from "@/lib/text";
 import { toDate } from "@/ui/time/calendar.rules";
 import { type RegistrationQuestion, readQuestions } from "../meet.rules";
 
@@ -154,9 +154,7 @@ export function reputationLine(reputation: Reputation | null | undefined) {
   if (!reputation) return "Record unavailable";
   const { attended, verified, noShows } = reputation;
   if (attended === 0 && noShows === 0) return "New to meets";
-  return [counted(attended, "meet"), `${verified} verified`, noShows > 0 && counted(noShows, "no-show")]
-    .filter(Boolean)
-    .join(" · ");
+  return dotted(counted(attended, "meet"), `${verified} verified`, noShows > 0 && counted(noShows, "no-show"));
 }
 
 const CHECKED_IN_WORDS = {

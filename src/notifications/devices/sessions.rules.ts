@@ -1,4 +1,5 @@
 import { type Raw, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 
 export function when(lastActiveAt: unknown, now = Date.now()) {
   const time = Date.parse(text(lastActiveAt));
@@ -14,5 +15,5 @@ export const sessionLines = ({ device, platform, current, city, lastActiveAt }: 
   ({
     icon: platform === "web" ? "desktop-outline" : "phone-portrait-outline",
     title: (text(device) || text(platform) || "Unknown device") + (current ? "  ·  This device" : ""),
-    sub: [text(city), when(lastActiveAt)].filter(Boolean).join(" · "),
+    sub: dotted(text(city), when(lastActiveAt)),
   }) as const;

@@ -1,6 +1,8 @@
 // What the booking form shows for its price, slots and cards.
+
 import type { Raw } from "@/lib/read";
-import { todayYmd, twoDigits } from "@/ui/time/days.rules";
+import { twoDigits } from "@/lib/text";
+import { todayYmd } from "@/ui/time/days.rules";
 import { clockTime, dayLabel, groupSlots } from "../jobs/appointments.rules";
 import { bookingCharges, bookingMoney, type CarFields } from "./booking.rules";
 import {

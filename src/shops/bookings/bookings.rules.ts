@@ -1,5 +1,7 @@
 // A job as the bookings list and the calendar show it.
+
 import { number, record, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { formatCalendarDate, formatCalendarDateTime, toDate } from "@/ui/time/calendar.rules";
 import { daysBetween, todayYmd } from "@/ui/time/days.rules";
 import { carLine } from "../booking/booking.rules";
@@ -45,7 +47,7 @@ export function bookingWhen(job: ServiceJob, locale = "en-CA") {
   const exact = formatCalendarDateTime(job.scheduledStartAt, { ...SHORT_DAY, ...TIME }, locale);
   const day = job.scheduledDate ? formatCalendarDate(`${job.scheduledDate}T12:00:00`, SHORT_DAY, locale) : "";
   const time = text(job.scheduledTime) || text(job.scheduledSlot);
-  return exact || [day, time].filter(Boolean).join(" · ") || "Date TBD";
+  return exact || dotted(day, time) || "Date TBD";
 }
 
 /** "$1,234.50"; null unless there is something to pay. */
@@ -75,7 +77,7 @@ const toCalendarEntry = (job: Booking): CalendarEntry => ({
   id: job.id,
   when: whenOf(job),
   title: serviceNameOf(job) || "Service",
-  sub: [listedShopName(job), text(job.scheduledTime)].filter(Boolean).join(" · "),
+  sub: dotted(listedShopName(job), text(job.scheduledTime)),
   kind: job.entryType === "open_job" ? "job" : "booking",
   shopId: bookingShopId(job),
 });

@@ -1,5 +1,5 @@
 import type { ReportTarget } from "@/feed/feed.rules";
-import { counted, cutText } from "@/lib/text";
+import { counted, cutText, dotted } from "@/lib/text";
 import type { ShopRep, ShopTake } from "./records.rules";
 import { signed } from "./stance.rules";
 
@@ -12,7 +12,7 @@ export const takeReportTarget = (take: ShopTake, shopId: string, shopName: strin
   contentType: "take",
   contentId: take.id,
   contentOwnerName: take.author.named ? take.author.name : null,
-  snippet: [shopName, signed(take.stance), cutText(take.text, 140)].filter(Boolean).join(" · "),
+  snippet: dotted(shopName, signed(take.stance), cutText(take.text, 140)),
   contextUrl: `/services/${shopId}?take=${take.id}`,
   snapshot: { id: take.id, kind: "shop", shopId: take.shopId || shopId },
 });

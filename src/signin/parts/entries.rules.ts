@@ -1,7 +1,9 @@
+import { keepDigits } from "@/lib/money";
+
 export const CODE_LENGTH = 6;
 
 /** The digits of what was typed or pasted. */
-export const codeDigits = (typed: string) => typed.replace(/\D/g, "").slice(0, CODE_LENGTH);
+export const codeDigits = (typed: string) => keepDigits(typed).slice(0, CODE_LENGTH);
 
 export const isEmail = (value: string) => /^\S+@\S+\.\S+$/.test(value.trim());
 export const MIN_PASSWORD = 8;

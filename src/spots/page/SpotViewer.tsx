@@ -1,5 +1,6 @@
 import { creditLine } from "@/identity/standing.rules";
 import { useMemberId } from "@/identity/useAuth";
+import { dotted } from "@/lib/text";
 import { removeSpotPhoto } from "@/services/spots";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
@@ -39,9 +40,7 @@ export function SpotViewer({ spot: { id, photos }, isOwner, index, onChange, onC
   return (
     <Lightbox
       images={photos.map(({ url }) => optimized(url, 1080) || url)}
-      captions={photos.map((photo) =>
-        [photo.caption, photo.vehicleLabel, creditLine(photo)].filter(Boolean).join(" · "),
-      )}
+      captions={photos.map((photo) => dotted(photo.caption, photo.vehicleLabel, creditLine(photo)))}
       startIndex={index}
       owner={actionsFor}
       onClose={onClose}

@@ -1,4 +1,5 @@
 import { numeric, record, trimmed } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import type { SpottingMeetOption } from "./spotting.rules";
 
 /** `takenAt` is the camera's wall clock, without a zone. */
@@ -45,4 +46,4 @@ export function postBlocker(draft: SpottingDraft, hasCar: boolean) {
 }
 
 export const meetOptionLabel = ({ title, onDate, date }: SpottingMeetOption) =>
-  [title, onDate ? "that day" : date.slice(5)].filter(Boolean).join(" · ");
+  dotted(title, onDate ? "that day" : date.slice(5));

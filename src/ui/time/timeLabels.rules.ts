@@ -1,4 +1,5 @@
 import { type Raw, text } from "@/lib/read";
+import { dotted } from "@/lib/text";
 import { formatCalendarDate } from "./calendar.rules";
 import { meetHasEnded, meetInstant, meetZoneTag } from "./meetTime.rules";
 
@@ -26,7 +27,7 @@ export const postDateLabel = ({ displayDate, createdAt }: Dated) =>
 export function feedTimeLabel(item: Dated) {
   const month = formatCalendarDate(item.displayDate, { month: "short", year: "numeric" }, LOCALE);
   if (item.backdatedAnnounce !== true || !month) return postDateLabel(item);
-  return [timeAgo(item.createdAt), `added an update dated ${month}`].filter(Boolean).join(" · ");
+  return dotted(timeAgo(item.createdAt), `added an update dated ${month}`);
 }
 
 /** A time of day as a 12-hour clock shows it: "18:05" is "6:05 PM". */

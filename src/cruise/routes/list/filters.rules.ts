@@ -1,3 +1,4 @@
+import { counted } from "@/lib/text";
 import { type CruiseRoute, routeDistanceKm } from "../routes.rules";
 
 /** By route id: where the route's first stop lies. */
@@ -55,7 +56,7 @@ export function liveCardWords(summary: { drivers: number; lobbies: number } | nu
   if (!summary) return { title: "Cruise Live", line: "See who is out and join a lobby" };
   const { drivers, lobbies } = summary;
   return {
-    title: drivers ? `${drivers} driver${drivers === 1 ? "" : "s"} out right now` : "Nobody out — start something",
+    title: drivers ? `${counted(drivers, "driver")} out right now` : "Nobody out — start something",
     line: `${lobbies} ${lobbies === 1 ? "lobby" : "lobbies"} · tap to join`,
   };
 }

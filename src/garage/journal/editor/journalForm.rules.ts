@@ -1,4 +1,4 @@
-import { withDecimalPoint } from "@/lib/money";
+import { keepDigits, keepMoneyChars, withDecimalPoint } from "@/lib/money";
 import { isRecord, type Raw, record, records, text } from "@/lib/read";
 import { type PartLink, storedLink } from "../../parts/parts.rules";
 import { isCalendarDate } from "../journalKinds.rules";
@@ -99,11 +99,11 @@ export const modsVisible = (kind: string, seed?: JournalForm) =>
   kind === "MODIFICATION" || (!!seed && seedHasMods(seed));
 
 /** NaN for what reads as no number, such as "1.2.3". */
-const readCost = (typed: string) => Number(withDecimalPoint(typed.replace(/[^\d.,]/g, "")));
+const readCost = (typed: string) => Number(withDecimalPoint(keepMoneyChars(typed)));
 
 export const parseCost = (typed: string) => readCost(typed) || 0;
 
-export const parseMileage = (typed: string) => Number(typed.replace(/\D/g, ""));
+export const parseMileage = (typed: string) => Number(keepDigits(typed));
 
 /** An entry that is stored with more photos than the limit keeps them. */
 export const photoLimit = (seed?: JournalForm) => Math.max(JOURNAL_MAX_PHOTOS, seed?.photos.length ?? 0);

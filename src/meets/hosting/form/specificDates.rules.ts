@@ -1,5 +1,6 @@
+import { twoDigits } from "@/lib/text";
 import type { DraftDate } from "@/meets/dates/recurrence.rules";
-import { addDays, twoDigits, weekdayIndex } from "@/ui/time/days.rules";
+import { addDays, weekdayIndex } from "@/ui/time/days.rules";
 import { time12 } from "@/ui/time/timeOfDay.rules";
 
 export const MONTHS_AHEAD = 12;

@@ -1,7 +1,8 @@
-import { withDecimalPoint } from "@/lib/money";
+import { keepDigits, keepMoneyChars, withDecimalPoint } from "@/lib/money";
 import { numeric, trimmed } from "@/lib/read";
+import { twoDigits } from "@/lib/text";
 import type { SessionAudience } from "@/meets/tickets/passes.rules";
-import { twoDigits, ymd } from "@/ui/time/days.rules";
+import { ymd } from "@/ui/time/days.rules";
 
 // An event's days and stops as the host edits them.
 
@@ -93,9 +94,9 @@ export function parseTime(value: unknown) {
 }
 
 /** "$1,250" reads 1250 and "15,50" reads 15.5; what is no number reads 0. */
-export const readPrice = (typed: string) => numeric(withDecimalPoint(typed.replace(/[^\d.,]/g, ""))) ?? 0;
+export const readPrice = (typed: string) => numeric(withDecimalPoint(keepMoneyChars(typed))) ?? 0;
 
-export const readCount = (typed: string) => numeric(typed.replace(/\D/g, "")) ?? 0;
+export const readCount = (typed: string) => numeric(keepDigits(typed)) ?? 0;
 
 export const isValidDate = (date: string) => ymd(date) === date;
 

@@ -1,7 +1,7 @@
+import { dotted } from "@/lib/text";
 import { meetClock, meetToday } from "@/ui/time/meetTime.rules";
 import { type EventSession, fmtRange } from "../../dates/multiDay.rules";
 import type { MeetFields } from "../../meet.rules";
-import { dotted } from "../place.rules";
 
 /** The first day that isn't over at the meet's place, else the last. */
 export function defaultDayId(days: readonly { id: string; date: string }[], meet: MeetFields, now = Date.now()) {
