@@ -27,7 +27,7 @@ export const GateRow = memo(function GateRow({ entry, busy, onPress }: Props) {
       {busy ? (
         <ActivityIndicator aria-label="Checking in" color={C.orange} />
       ) : done ? (
-        <View role="img" aria-label="Checked in">
+        <View accessible role="img" aria-label="Checked in">
           <Icon name="checkmark-circle" size={24} color={C.green} />
         </View>
       ) : (

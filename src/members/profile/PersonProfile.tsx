@@ -17,6 +17,7 @@ import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
 import { useOpenPhotos } from "@/ui/pictures/lightbox/useOpenPhotos";
 import { resolveAvatar } from "@/ui/pictures/pictureUrls.rules";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
+import { RowBoundary } from "@/ui/state/RowBoundary";
 import { SkeletonRows } from "@/ui/state/Skeleton";
 import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
 import { whenShown } from "@/ui/whenShown";
@@ -124,7 +125,11 @@ export function PersonProfile(props: Props) {
         ref={list}
         data={shown}
         keyExtractor={activityKey}
-        renderItem={({ item }) => <View style={styles.entry}>{drawEntry(item)}</View>}
+        renderItem={({ item }) => (
+          <RowBoundary item={item}>
+            <View style={styles.entry}>{drawEntry(item)}</View>
+          </RowBoundary>
+        )}
         ItemSeparatorComponent={Gap}
         ListHeaderComponent={
           <>

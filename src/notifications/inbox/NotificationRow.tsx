@@ -50,7 +50,7 @@ export const NotificationRow = memo(function NotificationRow({ row, onOpen }: Pr
           {timeAgo(createdAtOf(row))}
         </Words>
       </View>
-      {read ? null : <View role="img" aria-label="Unread" style={styles.dot} />}
+      {read ? null : <View accessible role="img" aria-label="Unread" style={styles.dot} />}
     </Tappable>
   );
 });
