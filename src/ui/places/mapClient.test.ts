@@ -96,3 +96,8 @@ test("the picture of a route", async () => {
   serve();
   expect(await (await fetch(url)).text()).toMatch(/^<svg/);
 });
+
+test("a place search that a gateway answers with its own page fails", async () => {
+  globalThis.fetch = async () => new Response("<html>Sign in to this network</html>");
+  await expect(geocode("Toronto")).rejects.toThrow("BAD_GATEWAY");
+});
