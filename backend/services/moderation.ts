@@ -11,7 +11,7 @@ import type { Report, World } from "../world/world";
 import { reportedMessage, takeDownMessage } from "./chat/reports";
 import { alertStaff } from "./notifications/staffAlerts";
 import { hasStaffGroup } from "./staff";
-import { findMember, goneAs, withProfile } from "./users/people";
+import { accountOf, findMember, goneAs, withProfile } from "./users/people";
 
 const ACTIONS = ["dismiss", "content_removed", "user_banned"];
 
@@ -72,7 +72,7 @@ function takeDown(world: World, { contentType, contentId }: Report) {
 }
 
 function ban(world: World, id: string | undefined) {
-  const account = world.accounts.find((one) => one.id === id);
+  const account = accountOf(world, id);
   if (!account) return false;
   account.disabled = true;
   for (const session of sessionsOf(world, account.id)) session.revoked = true;

@@ -6,7 +6,7 @@ import { membersOnly } from "../../tokens";
 import type { Club, ClubInvite, Member, World } from "../../world/world";
 import { notify } from "../notifications/notify";
 import { areApart } from "../rights";
-import { findMember, goneAs, personOf, withProfile } from "../users/people";
+import { accountOf, findMember, goneAs, personOf, withProfile } from "../users/people";
 import { checkClubCar } from "./applications";
 import { findClub, isAdmin, isLeader, joinRefusal, removalOf, type Viewer, withClub } from "./rights";
 import { admit, clubNotice, dropInvites, memberName, openInvite, statusOf, unexpiredInvites } from "./roster";
@@ -109,7 +109,7 @@ export function invites(world: World) {
       if (statusOf(club, memberId)) return result(true);
       const invite = openInvite(world, club, memberId);
       if (!invite) return gone(c);
-      const groups = world.accounts.find(({ id }) => id === invite.inviterId)?.groups ?? [];
+      const groups = accountOf(world, invite.inviterId)?.groups ?? [];
       if (!isLeader(club, { memberId: invite.inviterId, groups })) {
         dropInvites(world, club, memberId);
         return refuse(c, 410, "INVITE_VOID", "Whoever sent this invite no longer leads the club.");

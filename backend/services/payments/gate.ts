@@ -7,7 +7,7 @@ import type { Meet, Ticket, World } from "../../world/world";
 import { checkIn, nightFor } from "../meets/guestList";
 import { canManage, findMeet, isKeptOut, managersOnly, meetGone, notHost, withMeet } from "../meets/rights";
 import { nextSlot, todayAt } from "../meets/schedule";
-import { personOf } from "../users/people";
+import { accountOf, personOf } from "../users/people";
 import { cancelRefundStateOf } from "./refunds";
 import { dayOf, dollars, redeem, showTicket, soldTickets, tierOf } from "./tickets";
 
@@ -21,7 +21,7 @@ function showToHost(world: World, meet: Meet, ticket: Ticket, url: string) {
     userName: displayName,
     userUsername: username,
     userAvatar: avatar,
-    userEmail: world.accounts.find(({ id }) => id === ticket.holderId)?.email,
+    userEmail: accountOf(world, ticket.holderId)?.email,
     price: dollars(ticket.price),
     purchasedAt: iso(ticket.createdAt),
     redeemedAt: ticket.redeemedAt && iso(ticket.redeemedAt),

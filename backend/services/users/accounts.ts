@@ -7,7 +7,7 @@ import { membersOnly, readToken, sessionsOf } from "../../tokens";
 import type { Member, World } from "../../world/world";
 import { dropPushTokens } from "../notifications/push";
 import { deleteAccount } from "./deletion";
-import { findByUsername, findMember, personOf } from "./people";
+import { accountOf, findByUsername, findMember, personOf } from "./people";
 import { ownProfile } from "./profile";
 
 /** The wanted name as near as the rules and the other members allow. */
@@ -35,7 +35,7 @@ export const accounts = (world: World) =>
     .post("/auth/username-login", async (c) => {
       const { identifier, password } = await readJson(c);
       const id = findByUsername(world, text(identifier))?.id;
-      const account = world.accounts.find((one) => one.id === id);
+      const account = accountOf(world, id);
       // An address goes only to whoever knows the password, and nobody learns which names exist.
       if (!passwordFits(text(password), account?.passwordHash) || !account) {
         return refuse(c, 401, "WRONG_PASSWORD", "Wrong email/username or password.");
@@ -67,7 +67,7 @@ export const accounts = (world: World) =>
         };
         world.members.push(member);
       }
-      const account = world.accounts.find((one) => one.id === id);
+      const account = accountOf(world, id);
       if (account && claims.email) account.email = String(claims.email);
       return c.json({ success: true, data: ownProfile(world, member, c.req.url) });
     })

@@ -12,7 +12,7 @@ export const findMember = (world: World, id: string) => world.members.find((memb
 export const findByUsername = (world: World, username: string) =>
   world.members.find((member) => member.username.toLowerCase() === username.trim().toLowerCase());
 
-const accountOf = (world: World, id: string) => world.accounts.find((account) => account.id === id);
+export const accountOf = (world: World, id: unknown) => world.accounts.find((account) => account.id === id);
 
 /** Why an account is no longer to be linked: its member was suspended or has left. */
 export function goneAs(world: World, member: Member) {

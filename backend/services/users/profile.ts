@@ -4,7 +4,7 @@ import { bioLength, MAX_BIO_LENGTH, MAX_BIO_MENTIONS } from "@/members/mentions/
 import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import type { Home, Member, World } from "../../world/world";
-import { badgesOf, findMember, goneAs, memberTypeSetting, personOf } from "./people";
+import { accountOf, badgesOf, findMember, goneAs, memberTypeSetting, personOf } from "./people";
 
 type Raw = Record<string, unknown>;
 
@@ -84,7 +84,7 @@ function badgeSetting(world: World, member: Member) {
 }
 
 export function ownProfile(world: World, member: Member, url: string) {
-  const account = world.accounts.find(({ id }) => id === member.id);
+  const account = accountOf(world, member.id);
   const { home } = member;
   return {
     ...publicProfile(world, member, member.id, url),

@@ -3,7 +3,7 @@ import { FeedCard } from "@/feed/cards/FeedCard";
 import { FeedCardFooter, FeedCommentButton, FeedLikeButton } from "@/feed/cards/FeedCardFooter";
 import { FeedCardHeader } from "@/feed/cards/FeedCardHeader";
 import { feedCardStyles as fc } from "@/feed/cards/feedCardStyles";
-import type { SocialCardProps } from "@/feed/cards/SocialCard";
+import type { SocialCardProps } from "@/feed/cards/socialCardProps";
 import { likeStatsOf } from "@/feed/likes/likes.rules";
 import { PostMedia } from "@/feed/media/PostMedia";
 import { VisibilityMark } from "@/feed/visibility/VisibilityMark";

@@ -57,6 +57,3 @@ export function menuFor(groups: string[], expanded: boolean) {
 
 export const menuMatches = ({ route, paths }: Pick<MenuItem, "route" | "paths">, path: string) =>
   route === "/(tabs)" ? path === "/" : paths.some((start) => path.startsWith(start));
-
-/** What the drawer calls the place at this very path. */
-export const menuLabelOf = (path: string) => ITEMS.find(({ route }) => route === path)?.label;
