@@ -7,7 +7,7 @@ import { maybeMember, membersOnly } from "../tokens";
 import type { Interaction, World } from "../world/world";
 import { type Content, flip, isOn, likersPage } from "./likes";
 import { isRecapKeptFrom } from "./meets/recapItems";
-import { notifyReaction } from "./notifications/reactions";
+import { notifyReaction, subjectOf } from "./notifications/reactions";
 import { isKeptFrom } from "./rights";
 import { personOf } from "./users/people";
 
@@ -15,6 +15,9 @@ const isClosedTo: typeof isKeptFrom = (...asked) => isKeptFrom(...asked) || isRe
 
 const TOGGLES = ["like", "bookmark", "hide"] as const;
 const BATCH_MAX = 50;
+
+const isOnOwnCar = (world: World, comment: Interaction, memberId: string) =>
+  comment.contentType === "vehicle" && subjectOf(world, comment)?.ownerId === memberId;
 
 const gone = (c: Context) => refuse(c, 404, "NOT_FOUND", "This is gone.");
 
@@ -122,7 +125,9 @@ export function interactions(world: World) {
     .on(["PUT", "DELETE"], "/:id", membersOnly(world), async (c) => {
       const comment = world.interactions.find((one) => one.id === c.req.param("id") && one.kind === "comment");
       if (!comment) return refuse(c, 404, "NOT_FOUND", "This comment is gone.");
-      if (comment.memberId !== c.var.memberId) return refuse(c, 403, "NOT_ALLOWED", "That isn't your comment.");
+      const mayRemove = c.req.method === "DELETE" && isOnOwnCar(world, comment, c.var.memberId);
+      if (comment.memberId !== c.var.memberId && !mayRemove)
+        return refuse(c, 403, "NOT_ALLOWED", "That isn't your comment.");
       if (c.req.method === "DELETE") {
         remove(
           (one) =>

@@ -72,3 +72,14 @@ test("hiding a club car asks first, and then takes the car out of the club", asy
   await call("marit", "PUT", car, { hidden: true, confirmClubs: true });
   expect(membership.carId).toBeUndefined();
 });
+
+test("a car's owner deletes another's comment on it but can't edit it, and a third member can do neither", async () => {
+  const call = caller(everyday(), "/interactions");
+  const on = { contentType: "vehicle", contentId: `${memberId("marit")}~${carId("vanilla")}` };
+  const data = { content: "Lovely wheels" };
+  const made = await call("samira", "POST", "/", { ...on, interactionType: "comment", data });
+  const send = async (name: string, method: string) =>
+    (await call(name, method, `/${made.data.interaction.id}`, { data })).status;
+  expect([await send("priya", "PUT"), await send("priya", "DELETE")]).toEqual([403, 403]);
+  expect([await send("marit", "PUT"), await send("marit", "DELETE")]).toEqual([403, 200]);
+});
