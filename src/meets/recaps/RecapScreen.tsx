@@ -151,7 +151,7 @@ function TaggedPhotos({ recap }: { recap: MeetRecapItem }) {
       <Words kind="overline">TAGGED</Words>
       {tagged.map(({ tags, position }) => (
         <View key={position} style={styles.taggedRow}>
-          {photos.length > 1 ? <Words kind="caption">{`Photo ${position}`}</Words> : null}
+          {photos.length > 1 ? <Words kind="caption" style={styles.position}>{`Photo ${position}`}</Words> : null}
           <RecapTagChips tags={tags} onMember={openTaggedMember} />
         </View>
       ))}
@@ -199,6 +199,7 @@ const styles = StyleSheet.create({
   caption: { ...font.body, color: C.fg },
   tagged: { gap: space.s, marginTop: space.s },
   taggedRow: { flexDirection: "row", alignItems: "center", gap: space.s },
+  position: { flexShrink: 0 },
   counts: { flexDirection: "row", alignItems: "center", paddingHorizontal: space.xs },
   heart: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
   count: { ...font.label, fontWeight: "600", color: C.fgMuted },

@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
   words: { flex: 1, gap: 2 },
   titleLine: { flexDirection: "row", alignItems: "center", gap: space.xs },
   title: { flexShrink: 1 },
-  time: { color: C.fgFaint },
+  time: { color: C.fgSubtle },
   dot: { width: 8, height: 8, marginTop: 6, borderRadius: radius.round, backgroundColor: C.orange },
   icon: { alignItems: "center", justifyContent: "center", backgroundColor: C.surface },
   tile: { width: PICTURE, height: PICTURE, borderRadius: radius.control },

@@ -30,7 +30,11 @@ export function Input({
   const [focused, setFocused] = useState(false);
   return (
     <View style={[styles.box, focused && styles.focused, wrong && styles.wrong]}>
-      {icon ? <Icon name={icon} size={18} color={iconColor} /> : null}
+      {icon ? (
+        <View style={props.multiline && styles.firstLine}>
+          <Icon name={icon} size={18} color={iconColor} />
+        </View>
+      ) : null}
       <TextInput
         aria-label={label}
         placeholder={label}
@@ -77,5 +81,6 @@ const styles = StyleSheet.create({
     outlineStyle: "solid",
     outlineWidth: 0,
   },
+  firstLine: { alignSelf: "flex-start", marginTop: space.m },
   tall: { minHeight: 104, textAlignVertical: "top" },
 });

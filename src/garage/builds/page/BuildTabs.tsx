@@ -15,8 +15,10 @@ export function BuildTabs({ build, counts, tab, onOpen }: Props) {
   const strip = useRef<ScrollView>(null);
   const starts = useRef<Partial<Record<BuildPageTab, number>>>({});
 
+  const scrollTo = (target: BuildPageTab, animated: boolean) =>
+    strip.current?.scrollTo({ x: Math.max(0, (starts.current[target] ?? 0) - 120), animated });
   // A link can open a tab that lies beyond the screen's edge, and the counts widen the tabs before it.
-  const reveal = () => strip.current?.scrollTo({ x: Math.max(0, (starts.current[tab] ?? 0) - 120), animated: false });
+  const reveal = () => scrollTo(tab, false);
 
   function measure(each: BuildPageTab, { nativeEvent }: LayoutChangeEvent) {
     starts.current[each] = nativeEvent.layout.x;
@@ -40,7 +42,10 @@ export function BuildTabs({ build, counts, tab, onOpen }: Props) {
           role="tab"
           aria-selected={each === tab}
           onLayout={(event) => measure(each, event)}
-          onPress={() => onOpen(each)}
+          onPress={() => {
+            scrollTo(each, true);
+            onOpen(each);
+          }}
           style={[styles.tab, each === tab && styles.open]}
         >
           <Words kind="label" style={{ color: each === tab ? C.orange : C.fgMuted }}>

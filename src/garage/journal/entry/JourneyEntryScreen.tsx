@@ -84,7 +84,9 @@ export function JourneyEntryScreen() {
         onOpenPhoto={openPhotos}
       />
       <Actions entry={entry} onEdit={edit} onDelete={remove} />
-      <JourneyComments entryId={entry.id} buildId={buildId} onCountChange={setCommentCount} />
+      <View style={styles.comments}>
+        <JourneyComments entryId={entry.id} buildId={buildId} onCountChange={setCommentCount} />
+      </View>
       {related.length > 0 ? (
         <Words kind="overline" role="heading">
           MORE FROM THIS BUILD
@@ -133,9 +135,12 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: space.s,
     paddingHorizontal: space.m,
+    paddingVertical: space.s,
     borderRadius: radius.control,
     backgroundColor: C.surface,
   },
+  // The thread has its own margins.
+  comments: { marginHorizontal: -space.l },
   buildName: { flex: 1 },
   actions: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: space.s },
 });
