@@ -63,12 +63,14 @@ export const clubRequirementTags = ({ requirements }: Raw) => filledTexts(record
 
 export const clubWebUrl = (clubId: string) => `${settings.siteUrl}/zvclubs/${encoded(clubId)}`;
 
+/** @public */
 export function clubCountParts(club: MaybeClub) {
   const part = (count: number, noun: string) => (count > 0 ? [`${count} ${noun}${count === 1 ? "" : "s"}`] : []);
   const fans = club?.followersEnabled === true ? wholeCount(club.followerCount) : 0;
   return [...part(wholeCount(club?.memberCount), "member"), ...part(fans, "fan")];
 }
 
+/** @public */
 export const canFollowClub = (state: { followersEnabled?: unknown; isMember?: boolean; applied?: boolean }) =>
   state.followersEnabled === true && !state.isMember && !state.applied;
 

@@ -22,6 +22,7 @@ export const clubDuesLabel = (club: MaybeClub) => duesText(club, "/mo", " entry"
 export const clubDuesLine = (club: MaybeClub) => duesText(club, " a month (CAD)", " once, to join (CAD)");
 
 export const clubHasDues = (club: MaybeClub) => clubDuesLabel(club) !== null;
+/** @alias */
 export const isPaidClub = clubHasDues;
 
 export function duesPaidThroughLine(club: MaybeClub, standing: string, membership: MaybeMembership) {

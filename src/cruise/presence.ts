@@ -46,6 +46,7 @@ let migration: Promise<void> | null = null;
 
 export const isBackgroundPresenceRunning = () => isLocationTaskRunning(PRESENCE_TASK).catch(() => false);
 
+/** @public */
 export async function isBackgroundPresenceEnabled() {
   const flag = await readVersioned(secureStore, ENABLED, ACCESS);
   return flag.state === "value" && flag.value === "1";

@@ -5,6 +5,7 @@ export const HIDE_CAR_LABEL = "Hide my car";
 export const HIDE_CAR_HELP =
   "Only you'll see it — it won't be shown anywhere on Zentrova, and its builds, takes and club spots go with it until you show it again. Shop bookings, maintenance and tracking still work.";
 export const HIDDEN_MARKER = "Hidden";
+/** @public */
 export const SHOW_CAR_LABEL = "Show my car";
 export const HIDDEN_TOAST = "Hidden — only you can see this car now.";
 export const SHOWN_TOAST = "Visible again on Zentrova.";

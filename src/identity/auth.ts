@@ -63,6 +63,7 @@ export const currentAccountType = () =>
 
 let linkFrom: string | null = null;
 
+/** @public */
 export async function canAddAccount() {
   await engine.ensureLoaded();
   return engine.accountCount() < MAX_ACCOUNTS;

@@ -15,6 +15,7 @@ function quietly<T>(call: () => T) {
 
 const keepalive = quietly(() => requireOptionalNativeModule<Keepalive>("CarLocationKeepalive"));
 
+/** @public */
 export const carLocationKeepaliveAvailable = !!keepalive;
 
 export const carLocationHeld = () => quietly(() => keepalive?.isHeld()) === true;

@@ -64,6 +64,7 @@ export async function readFollowState(targetUserId: string) {
 export const followState = (targetUserId: string): Promise<FollowState> =>
   readFollowState(targetUserId).catch(() => NOT_FOLLOWING);
 
+/** @public */
 export const isFollowing = async (targetUserId: string) => (await followState(targetUserId)).following;
 
 /** Gives what the service says now holds. */

@@ -23,4 +23,5 @@ async function request(path: string, userId: string) {
 /** The level that a member shows; also asked by visitors. */
 export const getLevel = (userId: string) => request("/level", userId) as Promise<LevelInfo>;
 
+/** @public */
 export const getGamification = (userId: string) => request("/gamification", userId);

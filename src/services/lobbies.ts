@@ -100,6 +100,7 @@ export const removeMember = (lobbyId: string, userId: string) => send("DELETE", 
 
 export const banMember = (lobbyId: string, userId: string) => send("POST", `${memberPath(lobbyId, userId)}/ban`);
 
+/** @public */
 export const unbanMember = (lobbyId: string, userId: string) => send("DELETE", `${memberPath(lobbyId, userId)}/ban`);
 
 // Updates and road reports

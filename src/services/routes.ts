@@ -19,6 +19,7 @@ import { type Answer, accepted, type Request, refusal, sendRequest } from "./req
 const cache = memberCache<CruiseRoute>();
 
 export const getCachedRoute = (routeId: string) => cache.get(routeId);
+/** @public An account change empties the cache by itself. */
 export const clearRouteCache = () => cache.clear();
 
 export function cacheRoute(route: CruiseRoute | null | undefined) {

@@ -59,7 +59,7 @@ export async function fetchShopVehicles(boothId: string, offset = 0, limit = SHO
   return parseShopVehicles(body);
 }
 
-/** The shops that could be had, in the order of their ids. Never fails. */
+/** @public The shops that could be had, in the order of their ids. Never fails. */
 export async function fetchProvidersByIds(ids: readonly string[]) {
   const distinct = [...new Set(ids)].filter(Boolean);
   const found = await Promise.all(distinct.map((id) => fetchProvider(id).catch(() => null)));

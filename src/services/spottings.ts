@@ -64,6 +64,7 @@ export async function meetOptions(params: { at?: string | null; lat?: number | n
   );
 }
 
+/** @public */
 export type SpottingClaim = NonNullable<Awaited<ReturnType<typeof getClaim>>>;
 
 export const getClaim = (code: string) =>

@@ -8,11 +8,13 @@ export const SHOP_CATEGORIES =
     .split(" ")
     .map((key) => ({ key, label: titleCase(key) }));
 
+/** @public */
 export const PROVINCES = ["ON", "QC", "BC", "AB", "MB", "SK", "NS", "NB", "NL", "PE", "YT", "NT", "NU"];
 
 /** A shop's page on the web site, by id or slug. */
 export const shopWebPath = (id: string) => `/services/${encoded(id)}`;
 
+/** @public */
 export const shopWebUrl = (id: string) => settings.siteUrl + shopWebPath(id);
 
 export const claimShopUrl = (id: string) => `${settings.siteUrl}/for-shops?claim=${encoded(id)}`;

@@ -16,6 +16,7 @@ import { PinBanner } from "./PinBanner";
 const JUMP_PAGES = 20;
 
 export type { ChatProOptions };
+/** @public */
 export type ChatProUi = ReturnType<ReturnType<typeof useChatPro>["ui"]>;
 
 /**

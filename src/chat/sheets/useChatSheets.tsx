@@ -3,6 +3,7 @@ import { ChatSheets } from "./ChatSheets";
 import { type ChatSheetsOptions, createSheetsHost, type SheetsThread } from "./sheetsHost";
 
 export type { ChatSheetsOptions };
+/** @public */
 export type ChatSheetsHandle = ReturnType<typeof useChatSheets>;
 
 /**

@@ -37,6 +37,7 @@ const pageNamed = (segment: string) =>
 
 export const clubPageFromSegment = (segment: unknown): ClubPageKey => pageNamed(text(segment).toLowerCase()) ?? "feed";
 
+/** @public */
 export function clubPageFromWebSegment(segment: unknown): ClubPageKey | null {
   const name = text(segment).toLowerCase();
   return name === "" || name === "gallery" ? "feed" : pageNamed(name);

@@ -31,6 +31,7 @@ export function readStatusCar(raw: unknown) {
   };
 }
 
+/** @public */
 export type ClubCarStatus = ReturnType<typeof parseClubCarStatus>;
 
 export function parseClubCarStatus(raw: unknown) {

@@ -53,6 +53,7 @@ export function resendState(invite: Pick<PendingClubInvite, "canResend" | "resen
     : { show: true, ready: true, label: "Resend" };
 }
 
+/** @public */
 export function invitedByLine({ invitedBy, inviter }: Pick<MyClubInvite, "invitedBy" | "inviter">, me?: string | null) {
   if (me && invitedBy === me) return "Invited by you";
   const name = inviterName(inviter);

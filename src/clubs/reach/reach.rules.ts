@@ -11,7 +11,7 @@ export const RADIUS_PRESETS_KM = [25, 50, 100, 250, 500, 1000];
 
 export const OUT_OF_RANGE = "OUT_OF_RANGE";
 export const HOME_AREA_REQUIRED = "HOME_AREA_REQUIRED";
-export const HOME_UNKNOWN = "HOME_UNKNOWN";
+const HOME_UNKNOWN = "HOME_UNKNOWN";
 export const HOME_AREA_ROUTE = "/home-area";
 
 export const SCOPE_LOCAL_TITLE = "Local";
@@ -81,6 +81,7 @@ export function joinBlock(club: MaybeClub): JoinBlock | null {
   return club.inRange === null && isLocal ? { code: HOME_AREA_REQUIRED, message: HOME_AREA_PROMPT } : null;
 }
 
+/** @public */
 export function reachErrorWords(code: unknown, club?: MaybeClub) {
   if (code === OUT_OF_RANGE && club) return outOfRangeMessage(club);
   return Object.entries(REACH_ERROR_WORDS).find(([known]) => known === code)?.[1] ?? null;

@@ -32,6 +32,7 @@ export function canReviewClubRequests(club: MaybeClub, userId: Id, isStaff = fal
   return isStaff || adminIdsOf(club).includes(userId) || creator === userId || isActiveLeader(membership);
 }
 
+/** @public */
 export const canSeeMemberStatus = (
   club: MaybeClub,
   viewerId: Id,

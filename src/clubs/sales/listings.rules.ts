@@ -166,6 +166,7 @@ export function clubListingFacts(listing: ClubListing) {
   return Object.entries(facts).flatMap(([label, value]) => (value ? [{ label, value }] : []));
 }
 
+/** @public */
 export const clubListingDmSubject = ({ title, price }: ClubListing) =>
   `Interested in your ${title} (${clubListingPrice(price)}) from the club`;
 

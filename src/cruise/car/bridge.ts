@@ -18,6 +18,7 @@ import {
 
 // What the phone's screens ask of the car. They only set its target: the car's map starts the guidance.
 
+/** @public */
 export { carMuted, currentCarGuidance, currentCarLine, onCarGuidance, onCarRouteLine, setCarMuted } from "./driver";
 export { carFix, onCarConnection, onCarFix, onCarTarget } from "./state";
 

@@ -38,7 +38,9 @@ let generation = 0;
 export const { get: currentCarGuidance, on: onCarGuidance } = guidance;
 export const { get: currentCarLine, on: onCarRouteLine } = line;
 
+/** @public */
 export const carNavigating = () => trip !== null;
+/** @public */
 export const carMuted = () => muted;
 
 export function setCarMuted(flag: boolean) {

@@ -17,6 +17,7 @@ export async function setMapLayers(layers: MapLayers) {
   await write(KEY, serializeMapLayers(layers)).catch(() => {});
 }
 
+/** @public */
 export async function toggleMapLayer(key: MapLayer) {
   const before = cached ?? (await getMapLayers());
   const layers = { ...before, [key]: !before[key] };

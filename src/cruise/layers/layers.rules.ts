@@ -168,7 +168,7 @@ export const AT_MEET_RADIUS_M = 100;
 
 export const metresTo = (meet: LatLng, lat: number, lng: number) => metresBetween(meet, { lat, lng });
 
-/** The first meet that the member attends, that is on now, and that they stand at. */
+/** @public The first meet that the member attends, that is on now, and that they stand at. */
 export const meetYouAreAt = (meets: readonly MapMeet[], attendedIds: readonly string[], lat: number, lng: number) =>
   meets.find(
     (meet) => attendedIds.includes(meet.id) && isLiveNow(meet) && metresTo(meet, lat, lng) <= AT_MEET_RADIUS_M,

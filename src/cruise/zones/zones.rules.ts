@@ -27,7 +27,7 @@ export const isPaused = (zone: PrivacyZone, now = Date.now()) => (zone.pausedUnt
 export const activeZones = (zones: readonly PrivacyZone[], now = Date.now()) =>
   zones.filter((zone) => !isPaused(zone, now));
 
-/** By the plain radius, paused zones included. Visibility is decided by `isInsideAnyZone`. */
+/** @public By the plain radius, paused zones included. Visibility is decided by `isInsideAnyZone`. */
 export const zonesCovering = (zones: readonly PrivacyZone[], lat: number, lng: number) =>
   zones.filter((zone) => metresBetween(zone, { lat, lng }) <= zone.radiusM);
 

@@ -70,6 +70,7 @@ export const entryDateOf = (entry: Dated | null | undefined) =>
 export const dateInputValue = (date: unknown) =>
   timeOf(date) ? new Date(timeOf(date)).toISOString().slice(0, 10) : "";
 
+/** @public */
 export const todayInputValue = todayYmd;
 
 export const isCalendarDate = (typed: string) => hasDateForm(typed) && ymd(typed) === typed;

@@ -101,6 +101,7 @@ export function checkCar(restriction: unknown, car: unknown): CarCheck {
     : { ok: false, code: "CAR_INELIGIBLE", reason: `This is for ${describeRules(rules)} only.` };
 }
 
+/** @public */
 export const carMatches = (restriction: unknown, car: unknown) => checkCar(restriction, car).ok;
 
 function yearLabel({ yearFrom, yearTo }: RestrictionRule) {

@@ -27,6 +27,7 @@ export function isPayoutDue(order: Dated, now = Date.now()) {
   return close !== null && now >= close.getTime();
 }
 
+/** @public */
 export const isDisputeWindowOpen = (order: Dated, now = Date.now()) => !isPayoutDue(order, now);
 
 export function payoutDateOf(timeline: Partial<EscrowStatus["timeline"]> | undefined, order: Dated) {

@@ -140,6 +140,7 @@ export function inviteButton({ picked, allRetry, anyDone }: { picked: number; al
   return anyDone ? ({ label: "Done", action: "done" } as const) : ({ label: "Invite", action: "none" } as const);
 }
 
+/** @public */
 export const inviteCountLabel = ({ keys }: { keys: readonly string[] }) => `${keys.length}/${MAX_INVITES}`;
 
 export const inviteShopNote = (shopName: string | null | undefined) =>

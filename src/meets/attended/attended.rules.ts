@@ -10,6 +10,7 @@ export const ATTENDED_PRIVACY_DESCRIPTION =
   "Shows how many meets you've attended on your profile, and which ones. Private meets are only ever counted, never named.";
 export const PAST_MEET_TITLE = "Past meet";
 
+/** @public */
 export const showsAttendedCount = (privacy: unknown) => record(privacy)[ATTENDED_PRIVACY_KEY] !== false;
 
 export type AttendedCount = { count: number | null; hidden: boolean; verified?: number };

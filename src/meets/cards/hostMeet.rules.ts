@@ -36,4 +36,5 @@ export function hostMeetWhen(meet: MaybeMeet) {
   return days.length > 0 ? `Every ${days.join(", ")}` : "";
 }
 
+/** @public */
 export const hostMeetLine = (meet: MaybeMeet) => dotted(hostMeetWhen(meet), trimmed(meet?.city));

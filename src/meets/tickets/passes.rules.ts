@@ -13,6 +13,7 @@ export const SESSION_AUDIENCE_LABELS = { all: "Everyone", ...PASS_PLURALS } as c
 
 export const lowerFirst = (value: unknown) => text(value).charAt(0).toLowerCase() + text(value).slice(1);
 
+/** @public */
 export const MIXED_PASSES_NOTE = `${PASS_PLURALS.driver} and ${lowerFirst(PASS_PLURALS.spectator)} need separate orders.`;
 
 export const parsePassAudience = (value: unknown): Audience | null => oneOf(AUDIENCES, value);
@@ -30,5 +31,6 @@ export function passPlural(value: unknown) {
 export const headcount = (audience: Audience, count: number) =>
   `${count} ${HEADCOUNT_NOUNS[audience][count === 1 ? 0 : 1]}`;
 
+/** @public */
 export const passCountsLine = ({ drivers, spectators }: { drivers: number; spectators: number }) =>
   `${headcount("driver", drivers)} · ${headcount("spectator", spectators)}`;

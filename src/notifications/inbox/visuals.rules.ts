@@ -110,6 +110,7 @@ const FAMILIES = {
 
 const FALLBACK = ["notifications-outline", "subtle"] as const;
 
+/** @public */
 export const KNOWN_NOTIFICATION_TYPES = Object.keys(EXACT);
 
 const entryOf = <Table extends object>(table: Table, key: string) =>
@@ -122,4 +123,5 @@ export function notifVisual(type: unknown) {
   return { icon, tone };
 }
 
+/** @public */
 export type NotificationVisual = ReturnType<typeof notifVisual>;

@@ -14,6 +14,7 @@ export const notificationIdOf = (value: unknown) => (NOTIFICATION_ID.test(text(v
 
 export const notificationIdFromParam = (param: unknown) => notificationIdOf(decoded(text([param].flat()[0])));
 
+/** @public */
 export const staffAlertWebPath = (id: unknown) =>
   notificationIdOf(id) && `/notifications/staff-alert/${encoded(text(id))}`;
 
@@ -75,6 +76,7 @@ export function targetAppHref(target: StaffAlertTarget | null) {
   return parts && { pathname: TARGETS.vehicle.route, params: { id: parts.vehicle, owner: parts.owner } };
 }
 
+/** @public */
 export function targetWebPath(target: StaffAlertTarget | null) {
   if (!target) return null;
   const { type, id, handle } = target;

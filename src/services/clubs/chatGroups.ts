@@ -20,7 +20,7 @@ function groupOf(body: Raw, missing: string) {
   return group;
 }
 
-/** Never fails. */
+/** @public Never fails. */
 export async function listClubChatGroups(clubId: string) {
   const body = await memberRequest("GET", groupsPath(clubId)).catch(() => ({}));
   return list(fieldOf(body, "groups"), (group) => withId(group));

@@ -43,6 +43,7 @@ export async function listClubChatMessagesPage(groupId: string, { limit, before 
 export const listClubChatPage = (groupId: string, before?: string | null) =>
   listClubChatMessagesPage(groupId, { before });
 
+/** @public */
 export const listClubChatMessages = async (groupId: string, options?: PageOptions) =>
   (await listClubChatMessagesPage(groupId, options)).messages;
 
@@ -89,6 +90,7 @@ export async function setClubGroupNotify(groupId: string, level: NotifyChoice) {
   return oneOf(NOTIFY_CHOICES, notify) ?? level;
 }
 
+/** @public */
 export async function muteClubGroup(groupId: string, muted: boolean) {
   const body = await chatRequest("POST", `${groupPath(groupId)}/mute`, { muted });
   dropClubChatsSummary();

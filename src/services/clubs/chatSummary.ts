@@ -39,6 +39,7 @@ export async function markClubGroupRead(clubId: string, groupId: string, upTo?: 
   if (!isIso(upTo) && isIso(body?.readAt) && readBy === activeSub()) noteLocalRead(clubId, groupId, body.readAt);
 }
 
+/** @public */
 export const markClubChatRead = (groupId: string, upTo?: unknown) => markClubGroupRead("", groupId, upTo);
 
 /** The living marks: all of them, or those of one club. */

@@ -48,6 +48,7 @@ export async function browseClubs(scope?: ClubScope) {
   return { clubs: found, needsHomeArea: body.needsHomeArea === true };
 }
 
+/** @public */
 export const listClubs = async () => (await browseClubs()).clubs;
 
 export async function getClub(clubId: string): Promise<ClubDetail> {

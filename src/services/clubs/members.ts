@@ -25,7 +25,7 @@ export async function listClubMembersPage(clubId: string, nextToken?: string | n
   };
 }
 
-/** The first page. Never fails. */
+/** @public The first page. Never fails. */
 export const listClubMembers = async (clubId: string) =>
   (await listClubMembersPage(clubId).catch(() => null))?.members ?? [];
 

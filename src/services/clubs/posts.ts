@@ -17,6 +17,7 @@ export async function listClubPostsPage(clubId: string) {
   return { posts: list(fieldOf(body, "posts"), readPost), viewerCanModerate: body.viewerCanModerate === true };
 }
 
+/** @public */
 export const listClubPosts = async (clubId: string) => (await listClubPostsPage(clubId)).posts;
 
 /** Also tells whether the viewer may remove it. Null when the service has no such post for them. */

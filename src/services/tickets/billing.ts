@@ -17,6 +17,7 @@ export async function getSavedAddresses() {
   return list(body.addresses ?? body.data, readAddress);
 }
 
+/** @public */
 export async function createSavedAddress(address: object, signal?: AbortSignal) {
   const body = await authed("/addresses", { method: "POST", body: address, signal });
   const stored = body.address ?? body.data;

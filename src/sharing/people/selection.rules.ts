@@ -19,6 +19,7 @@ export const selectionOf = (rows: readonly Recipient[]): Selection => ({
 
 export const isFull = ({ keys }: Selection, cap = MAX_TARGETS) => keys.length >= cap;
 
+/** @public */
 export const countLabel = ({ keys }: Selection, cap = MAX_TARGETS) => `${keys.length}/${cap}`;
 
 export function selectionReducer(selection: Selection, action: SelectionAction): Selection {

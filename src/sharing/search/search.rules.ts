@@ -28,7 +28,7 @@ export function searchQueryOf(typed: unknown, minChars = SEARCH_MIN_CHARS) {
   return query.length >= Math.max(1, minChars) ? query : null;
 }
 
-/** The first `cap` items of which some text holds the typed words; none while too little is typed. */
+/** @public The first `cap` items of which some text holds the typed words; none while too little is typed. */
 export function searchFirstFilter<T>(
   items: readonly T[],
   typed: unknown,

@@ -13,6 +13,7 @@ export function effectiveNoShowHoldCents(settings: AppointmentSettings | null) {
   return Math.min(Math.max(Math.round(cents), 0), MAX_NO_SHOW_HOLD_CENTS);
 }
 
+/** @public */
 export type BookingCharges = ReturnType<typeof bookingCharges>;
 
 /** A priced service is held for its price alone: the no-show hold isn't added. */

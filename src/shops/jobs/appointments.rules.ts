@@ -21,6 +21,7 @@ const msOf = (at: unknown) => Date.parse(text(at));
 
 export const windowHoursOf = (policy: unknown) => numeric(record(policy).cancellationWindowHours) ?? 24;
 
+/** @public */
 export type AppointmentControls = ReturnType<typeof appointmentControls>;
 
 export function appointmentControls(job: ServiceJob | null, now = Date.now()) {

@@ -73,6 +73,7 @@ const TEXTS = [
   "externalTicketUrl",
 ] as const;
 
+/** @public */
 export type CardMeet = ReturnType<typeof meetCardFromSummary>;
 
 /** What the feed tells of a meet, so that a meet's card can draw it. What isn't told is absent. */

@@ -80,4 +80,5 @@ export const toSchedulePayload = (
   }),
 });
 
+/** @public */
 export type SchedulePayload = ReturnType<typeof toSchedulePayload>;
