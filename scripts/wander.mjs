@@ -22,10 +22,10 @@ const report = (finding) => console.log(`\n${++findings}. ${finding}\n`);
 
 /** Each page has a member, services and a seed of its own: to repeat one walk, give its seed and `--pages 1`. */
 async function walk(seed) {
-  const { steps, screens, members, memory } = await wander(browser, { seed, minutes: Number(minutes), report });
+  const { steps, failed, screens, members, memory } = await wander(browser, { seed, minutes: Number(minutes), report });
   for (const screen of screens) reached.add(screen);
   console.log(
-    `Seed ${seed}: ${steps} steps on ${screens.size} screens as ${[...members].join(", ")}, memory ${memory}`,
+    `Seed ${seed}: ${steps} steps (${failed} not possible) on ${screens.size} screens as ${[...members].join(", ")}, memory ${memory}`,
   );
 }
 

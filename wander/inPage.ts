@@ -49,3 +49,13 @@ export function watchWaiting() {
     }
   }, 500);
 }
+
+/** Reports a screen that has broken, and a missing value that was put into a text. */
+export function watchWords() {
+  setInterval(() => {
+    const [line] =
+      document.body?.innerText.match(/.*(\b(undefined|null|NaN|Invalid Date)\b|\[object |screen (broke|hit a)).*/) ??
+      [];
+    if (line) console.error(`“${line.slice(0, 120)}” is shown on ${location.pathname}`);
+  }, 1000);
+}

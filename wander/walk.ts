@@ -3,7 +3,7 @@ import type { Browser, Page } from "@playwright/test";
 import { preview } from "../backend/preview";
 import { REPORTS } from "../scripts/folders.mjs";
 import { spoilServices } from "./faults";
-import { watchWaiting } from "./inPage";
+import { watchWaiting, watchWords } from "./inPage";
 import { pick } from "./lots";
 import { findTabs, loadsPages, MEMBERS, takeStep } from "./steps";
 import { makeTour, routeOf } from "./tour";
@@ -15,10 +15,14 @@ const STEPS_BETWEEN_LOOKS = 60;
 const MAX_GROWTH_MB = 60;
 
 const isLoadFailure = (words: string) => words.startsWith("Failed to load resource");
+/** In a browser expo-audio drops the promise of `play()`, which a quick pause rejects. The app can't catch it. */
+const isInterruptedPlay = (words: string) => words.startsWith("The play() request was interrupted");
 
 /** Hears what goes wrong in the page, and sees to what lies outside it. */
 function listen(page: Page, find: (what: string) => void) {
-  page.on("pageerror", ({ stack, message }) => find(`Page error: ${stack || message}`));
+  page.on("pageerror", ({ stack, message }) => {
+    if (!isInterruptedPlay(message)) find(`Page error: ${stack || message}`);
+  });
   page.on("console", (line) => {
     if (line.type() === "error" && !isLoadFailure(line.text())) find(`Console error: ${line.text()}`);
   });
@@ -62,6 +66,7 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   const screens = new Set<string>();
   const members = new Set([as]);
   let step = 0;
+  let failed = 0;
 
   const note = (words: string) => {
     way.push(words);
@@ -79,6 +84,7 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
 
   await context.addInitScript("globalThis.__name = (made) => made"); // the loader names functions with it
   await context.addInitScript(watchWaiting);
+  await context.addInitScript(watchWords);
   await context.route(
     ({ origin }) => origin !== url,
     (route) => route.fulfill({ status: 204 }),
@@ -104,7 +110,10 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   const end = Date.now() + minutes * 60_000;
   let settled = 0;
   for (step = 1; Date.now() < end; step++) {
-    note(await act().catch(({ message }) => `can't: ${message.split("\n", 1)[0]}`));
+    await act().then(note, ({ message }) => {
+      failed++;
+      note(`can't: ${message.split("\n", 1)[0]}`);
+    });
     if (!page.url().startsWith(url)) {
       note("has left the app by the browser's history, and opens it again");
       await page.goto("/");
@@ -127,5 +136,5 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   await Promise.all(reports);
   await context.close();
   stop();
-  return { steps: step, screens, members, memory: `${settled} → ${size} MB` };
+  return { steps: step, failed, screens, members, memory: `${settled} → ${size} MB` };
 }
