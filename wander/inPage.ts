@@ -52,10 +52,10 @@ export function watchWaiting() {
 
 /** Reports a screen that has broken, and a missing value that was put into a text. */
 export function watchWords() {
+  const wrong = /\b(undefined|null|NaN|Invalid Date)\b|\[object |screen (broke|hit a)/;
   setInterval(() => {
-    const [line] =
-      document.body?.innerText.match(/.*(\b(undefined|null|NaN|Invalid Date)\b|\[object |screen (broke|hit a)).*/) ??
-      [];
-    if (line) console.error(`“${line.slice(0, 120)}” is shown on ${location.pathname}`);
+    // Every `Text` is an element with this attribute.
+    for (const { textContent } of document.querySelectorAll("[dir=auto]"))
+      if (wrong.test(textContent)) console.error(`“${textContent.slice(0, 120)}” is shown on ${location.pathname}`);
   }, 1000);
 }
