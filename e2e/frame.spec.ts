@@ -104,10 +104,13 @@ test.describe("a mistake", () => {
   test("takes one screen with it, which recovers, and is reported", async ({ page }) => {
     await page.goto("/meet/nobody");
     const back = page.getByRole("button", { name: "Back" });
+    // The header is replaced when the load ends, and the one that is broken must be the last.
+    const settled = page.getByText("Couldn’t load this meet");
+    await expect(settled).toBeVisible();
     await breakAround(back, "The meet broke");
     await expect(page.getByText("This screen hit a problem")).toBeVisible();
     await page.getByRole("button", { name: "TRY AGAIN" }).click();
-    await expect(back).toBeVisible();
+    await expect(settled).toBeVisible();
 
     await breakAround(back, "The meet broke");
     await page.getByRole("button", { name: "Go home" }).click();
