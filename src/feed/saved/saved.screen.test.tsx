@@ -1,3 +1,4 @@
+import { meetId } from "@backend/world/meets/plan";
 import { memberId } from "@backend/world/people";
 import { everyday } from "@backend/world/scenarios/everyday";
 import { act, fireEvent } from "@testing-library/react-native";
@@ -11,7 +12,7 @@ import { SavedScreen } from "./SavedScreen";
 
 const world = everyday();
 const [clubPost, entry, build] = [world.clubPosts[0], world.entries.find(({ title }) => title), world.builds[0]];
-const past = world.meets.find(({ date, weeklyDays }) => !weeklyDays && date < new Date().toISOString().slice(0, 10));
+const past = world.meets.find(({ id }) => id === meetId("Food Drive Cruise"));
 
 const saves: [contentType: string, contentId: string | undefined][] = [
   ["service", world.shops[0]?.id],
