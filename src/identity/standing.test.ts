@@ -108,6 +108,19 @@ test("refusals of a suspended member start one check in half a minute, and calle
   expect(refused.mock.calls).toEqual([["a"]]);
 });
 
+test.each<[string, Parameters<typeof fetch>, boolean]>([
+  ["a read", ["https://a.example"], true],
+  ["a read with a signal of its own", ["https://a.example", { signal: new AbortController().signal }], false],
+  ["a read that is a Request", [new Request("https://a.example")], false],
+  ["a change", ["https://a.example", { method: "POST" }], false],
+])("the watched fetch limits %s: %#", async (_, request, limit) => {
+  const timeout = jest.spyOn(AbortSignal, "timeout").mockReturnValue(AbortSignal.abort());
+  const inner = jest.fn(async (_input: unknown, init?: RequestInit) => Response.json(!!init?.signal?.aborted));
+  const watched = watchFetch(inner, { observe: () => {} });
+  expect(await (await watched(...request)).json()).toBe(limit);
+  timeout.mockRestore();
+});
+
 test.each([
   [{ username: " marit " }, "x", "@marit", "marit"],
   [{ username: "  " }, " x ", "", "x"],

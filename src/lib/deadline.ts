@@ -1,6 +1,6 @@
 import { ServiceError } from "./errors";
 
-/** For sending a few words and addresses. Photos have no deadline: they may take as long as they keep moving. */
+/** For any request that carries a few words and addresses. Photos may take as long as they keep moving. */
 export const SENDING_MS = 30_000;
 /** For the requests of a sign-out, which the member waits for. */
 export const TEARDOWN_REQUEST_MS = 4000;
@@ -12,10 +12,20 @@ export class DeadlineError extends ServiceError {
   }
 }
 
-/** Aborts `task` when it takes longer, and fails in words that a person may read. Null sets no deadline. */
-export async function withDeadline<T>(ms: number | null, task: (signal: AbortSignal) => Promise<T>) {
+/**
+ * Aborts `task` when it takes longer, and fails in words that a person may read. Null sets no deadline. The `caller`'s
+ * own signal aborts it as well.
+ */
+export async function withDeadline<T>(
+  ms: number | null,
+  task: (signal: AbortSignal) => Promise<T>,
+  caller?: AbortSignal,
+) {
+  if (ms === null) return task(caller ?? new AbortController().signal);
   const abort = new AbortController();
-  if (ms === null) return task(abort.signal);
+  const callOff = () => abort.abort(caller?.reason);
+  if (caller?.aborted) callOff();
+  caller?.addEventListener("abort", callOff);
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, fail) => {
     timer = setTimeout(() => {
@@ -27,6 +37,7 @@ export async function withDeadline<T>(ms: number | null, task: (signal: AbortSig
     return await Promise.race([task(abort.signal), late]);
   } finally {
     clearTimeout(timer);
+    caller?.removeEventListener("abort", callOff);
   }
 }
 

@@ -14,7 +14,7 @@ import {
 } from "@/shops/booking/offerings.rules";
 import { readAnswer } from "./request";
 import { jobUrl } from "./serviceJobs";
-import { authedGet, authedJson } from "./users/client";
+import { authed, authedGet, authedJson } from "./users/client";
 
 const HOUR_MS = 3_600_000;
 
@@ -55,7 +55,8 @@ export async function fetchSlots(shopId: string, { days = 14, durationMins, cate
 }
 
 export async function createBooking(request: BookingRequest, signal?: AbortSignal) {
-  const answer = await authedJson(`${base}/service-jobs/bookings`, "POST", request, signal);
+  const options = { method: "POST", body: JSON.stringify(request), signal, deadline: null };
+  const answer = await authed(`${base}/service-jobs/bookings`, options);
   if (answer.jobId) return answer;
   throw new ServiceError("The booking came back without its id — check My Bookings before trying again.");
 }

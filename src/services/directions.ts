@@ -6,6 +6,8 @@ import { lngLat } from "@/ui/places/mapData.rules";
 import { sendRequest } from "./request";
 
 const MAX_POINTS = 25;
+/** The driver waits for a new route. */
+const DEADLINE_MS = 15_000;
 
 /** Turn-by-turn directions from the first point through the others. Null on any failure. */
 export async function fetchNavigation(points: readonly LatLng[]) {
@@ -22,7 +24,7 @@ export async function fetchNavigation(points: readonly LatLng[]) {
     access_token: settings.mapboxPublicToken,
   });
   try {
-    return readNavRoute((await sendRequest(url, { anonymous: true })).body);
+    return readNavRoute((await sendRequest(url, { anonymous: true, deadline: DEADLINE_MS })).body);
   } catch {
     return null;
   }

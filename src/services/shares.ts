@@ -31,7 +31,7 @@ export type SendOptions = { asSub?: string | null };
 
 async function post(request: ShareRequest, { asSub }: SendOptions, signal: AbortSignal) {
   const token = await tokenIfAny();
-  if (!token) throw new ShareSendError("UNAUTHORIZED", 401);
+  if (!token) throw activeSub() ? new ShareSendError("NETWORK") : new ShareSendError("UNAUTHORIZED", 401);
   // After the token has come: the account may have changed while it was refreshed.
   if (asSub !== undefined && (!asSub || asSub !== activeSub())) throw new ShareSendError("ACCOUNT_CHANGED");
 

@@ -1,4 +1,5 @@
 import { activeSub, getIdToken } from "@/identity/auth";
+import { SENDING_MS } from "@/lib/deadline";
 import { record } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import {
@@ -14,7 +15,7 @@ import { eventsPath, meetsRequest, postToMeets } from "./request";
 
 export const { invite: inviteToMeet, myInvite: getMyMeetInvite } = createInviteClient({
   // Looked up at each call: the watch for suspended accounts wraps the global after this module may have loaded.
-  fetch: (url, init) => fetch(url, init),
+  fetch: (url, init) => fetch(url, { ...init, signal: init?.signal ?? AbortSignal.timeout(SENDING_MS) }),
   getToken: getIdToken,
   currentSub: activeSub,
   baseUrl: settings.meetsUrl,

@@ -1,10 +1,10 @@
 import { createInviteClient } from "./inviteClient";
 
-function clientWith(respond: () => Response, token: string | null = "token") {
+function clientWith(respond: () => Response, token: string | null = "token", member: string | null = "me") {
   const fetch = jest.fn(async (_url: string, _init: RequestInit) => respond());
   return {
     fetch,
-    ...createInviteClient({ fetch, getToken: async () => token, currentSub: () => "me", baseUrl: "https://m//" }),
+    ...createInviteClient({ fetch, getToken: async () => token, currentSub: () => member, baseUrl: "https://m//" }),
   };
 }
 
@@ -18,7 +18,7 @@ test.each([
   ["meet-1", ["a"], { asSub: null }, "token", "ACCOUNT_CHANGED"],
   ["meet-1", ["a"], { asSub: "other" }, "token", "ACCOUNT_CHANGED"],
 ])("an invite to %p fails before any request (case %#)", async (meetId, userIds, options, token, code) => {
-  const { invite, fetch } = clientWith(() => Response.json({}), token);
+  const { invite, fetch } = clientWith(() => Response.json({}), token, token && "me");
   await expect(invite(meetId, userIds, options)).rejects.toMatchObject({ name: "MeetInviteError", code });
   expect(fetch).not.toHaveBeenCalled();
 });
@@ -56,5 +56,7 @@ test("without a connection an invite says so, and the own invite is none", async
     throw new TypeError("Network request failed");
   });
   await expect(invite("meet-1", ["a"])).rejects.toMatchObject({ code: "NETWORK", status: null });
+  const unrenewed = clientWith(() => Response.json({}), null);
+  await expect(unrenewed.invite("meet-1", ["a"])).rejects.toMatchObject({ code: "NETWORK" });
   expect(await myInvite("meet-1")).toBeNull();
 });

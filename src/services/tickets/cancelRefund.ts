@@ -7,7 +7,7 @@ import {
   readRun,
   refundStillRunning,
 } from "@/meets/hosting/console/cancelRefund.rules";
-import { sendRequest, serverSentence, tokenIfAny } from "../request";
+import { memberToken, sendRequest, serverSentence } from "../request";
 import { paymentsUrl } from "./request";
 
 const MAX_CALLS = 30;
@@ -15,9 +15,10 @@ const PAUSE_MS = 400;
 const BUSY_PAUSE_MS = 4000;
 
 async function request(eventId: string, change?: object) {
-  if (!(await tokenIfAny())) throw new ServiceError("Sign in again to manage refunds", 401);
+  await memberToken(() => new ServiceError("Sign in again to manage refunds", 401));
   const url = paymentsUrl(`/events/${encoded(eventId)}/cancel-refund`);
-  const { ok, status, body } = await sendRequest(url, { method: change ? "POST" : "GET", body: change, json: true });
+  const request = change ? { method: "POST", body: change, deadline: null } : {};
+  const { ok, status, body } = await sendRequest(url, { ...request, json: true });
   if (ok && body.success !== false) return body;
   throw new ServiceError(serverSentence(body, `Refunds unavailable (HTTP ${status})`), status);
 }

@@ -58,7 +58,12 @@ export async function checkInTicket({ ticketId, qrCode, eventId, where }: Redemp
 }
 
 export async function refundTicket(ticketId: string, signal?: AbortSignal) {
-  const { refund } = await authed(`/tickets/${encoded(ticketId)}/refund`, { method: "POST", body: {}, signal });
+  const { refund } = await authed(`/tickets/${encoded(ticketId)}/refund`, {
+    method: "POST",
+    body: {},
+    signal,
+    deadline: null,
+  });
   return { amount: numeric(record(refund).amount), status: textOrNull(record(refund).status) };
 }
 
