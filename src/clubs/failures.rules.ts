@@ -6,6 +6,3 @@ export const clubErrorWords = (error: unknown, fallback: string) =>
 
 /** The HTTP status of a refusal; null for any other failure. */
 export const refusalStatus = (error: unknown) => (error instanceof ServiceError ? error.status : null);
-
-/** Whether a failed reload means that what is on screen is no longer the viewer's to see. */
-export const isWithdrawn = (error: unknown) => refusalStatus(error) === 403 || refusalStatus(error) === 404;

@@ -32,7 +32,7 @@ export function useClubChats(clubId: string) {
     /** Null for someone who isn't an active member; undefined until it is known. */
     entry: load.data === undefined ? cached : load.data,
     failed: !!load.failed,
-    signedOut: isSignedOut(load.failed),
+    signedOut: isSignedOut(load.error),
     reload: load.reload,
     pull: { refreshing: pulling, refresh },
   };

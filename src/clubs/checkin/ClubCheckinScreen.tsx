@@ -20,7 +20,7 @@ import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { DoneMark } from "../DoneMark";
-import { isWithdrawn, refusalStatus } from "../failures.rules";
+import { refusalStatus } from "../failures.rules";
 import { IconLine } from "../IconLine";
 import { LeadersOnly } from "../LeadersOnly";
 import { checkinSummary } from "../review/review.rules";
@@ -40,7 +40,7 @@ export function ClubCheckinScreen() {
   function body() {
     if (refusalStatus(load.failed) === 403)
       return <LeadersOnly body="The club’s owner, admins and moderators check members in." />;
-    if (load.loading || !load.data || isWithdrawn(load.failed)) return <LoadState load={load} />;
+    if (load.loading || !load.data || load.failed) return <LoadState load={load} />;
     return <GuestList eventId={eventId} event={load.data} pull={load} />;
   }
 

@@ -37,7 +37,7 @@ export function ClubEventsScreen() {
 
   function renderRow(row: EventsRow) {
     if (row.kind === "heading") return <ClubSectionTitle title={row.title} count={row.count} />;
-    if (row.kind === "empty") return <NoEvents failed={!!load.failed} />;
+    if (row.kind === "empty") return <NoEvents failed={!!load.error} />;
     const { event, past } = row;
     const hasCome = past || isClubEventToday(event, askedAt);
     return (

@@ -20,7 +20,7 @@ export type ClubFeed = ReturnType<typeof useClubFeed>;
 
 /** Only a refusal locks the feed: after any other failure the posts stay. */
 function lockedBy(error: unknown) {
-  if (error instanceof ClubApiError && (error.status === 401 || error.status === 403))
+  if (error instanceof ClubApiError && (error.unmarked || error.status === 401 || error.status === 403))
     return { posts: [], viewerCanModerate: false, locked: true };
   throw error;
 }
@@ -87,7 +87,7 @@ export function useClubFeed() {
     /** Undefined until a load has succeeded. */
     posts: feed?.posts.filter(isShown),
     locked: feed?.locked === true,
-    failed: !!load.failed,
+    failed: !!load.error,
     canModerate: feed?.viewerCanModerate === true,
     upNext: useLastLoaded(events.data)?.[0],
     pull: { refreshing: pulled && load.refreshing, refresh },

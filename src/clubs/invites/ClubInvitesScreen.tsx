@@ -15,7 +15,6 @@ import { Page } from "@/ui/Page";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { clubImage } from "../clubs.rules";
 import { clubHasDues } from "../dues.rules";
-import { isWithdrawn } from "../failures.rules";
 import { LeadersOnly } from "../LeadersOnly";
 import { ClubInviteSheet } from "./ClubInviteSheet";
 import type { PendingClubInvite } from "./inviteRecords.rules";
@@ -34,7 +33,7 @@ export function ClubInvitesScreen() {
   const name = club?.name || text(params.name);
 
   function body() {
-    if (load.loading || !load.data || isWithdrawn(load.failed)) return <LoadState load={load} />;
+    if (load.loading || !load.data || load.failed) return <LoadState load={load} />;
     if (!mayInvite)
       return <LeadersOnly body="Pending invites are visible to the club’s owner, admins and moderators." />;
     const { invites, loadedAt } = load.data;

@@ -22,7 +22,7 @@ import { SkeletonCards } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { FactGrid } from "../FactGrid";
-import { clubErrorWords, isWithdrawn, refusalStatus } from "../failures.rules";
+import { clubErrorWords, refusalStatus } from "../failures.rules";
 import { IconLine } from "../IconLine";
 import {
   ARRANGE_SALE_NOTE,
@@ -49,7 +49,7 @@ export function ClubSaleScreen() {
   }, [clubId, listingId]);
   useOnReturn(load.refresh);
 
-  if (load.data && !isWithdrawn(load.failed))
+  if (load.data && !load.failed)
     return <Sale {...load.data} onChanged={(listing) => load.update((held) => ({ ...held, listing }))} />;
   return (
     <Page title="Club sale">

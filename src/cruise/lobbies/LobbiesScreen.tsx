@@ -64,7 +64,7 @@ export function LobbiesScreen() {
               onPress={() => router.push("/cruise/lobby-new")}
             />
             <FormError style={styles.error}>
-              {!!load.failed && errorWords(load.failed, "Could not load lobbies")}
+              {!!load.error && errorWords(load.error, "Could not load lobbies")}
             </FormError>
             <Words kind="overline">OPEN LOBBIES</Words>
           </View>

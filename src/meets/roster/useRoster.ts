@@ -15,12 +15,11 @@ export function useRoster(meetId: string) {
   const bans = useLoad(() => listBans(meetId).catch((): MeetBan[] => []), [meetId]);
   const { run, busy } = useAction();
 
-  // When the reload after an action fails, the action is done all the same: the list stays.
   const [followsAction, setFollowsAction] = useState(false);
-  const isStale = followsAction && !!load.failed;
+  const staleness = load.failed ? undefined : load.error;
   useEffect(() => {
-    if (isStale) toast("The list couldn’t be refreshed. Pull down to try again.", "error");
-  }, [isStale, toast]);
+    if (staleness) toast("The list couldn’t be refreshed. Pull down to try again.", "error");
+  }, [staleness, toast]);
 
   function act(call: (signal: AbortSignal) => Promise<unknown>, done: string) {
     return run(call, {
@@ -62,7 +61,7 @@ export function useRoster(meetId: string) {
 
   return {
     load,
-    roster: load.loading || (load.failed && !followsAction) ? undefined : load.data,
+    roster: load.loading || load.failed ? undefined : load.data,
     bans: bans.data ?? [],
     pull: { refreshing: load.refreshing && !followsAction, refresh },
     /** One action at a time, until the list shows its result. */

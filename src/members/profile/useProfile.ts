@@ -51,7 +51,7 @@ async function load(id: string, before = NOTHING): Promise<ProfileContent> {
 export function useProfile(member: Member | null) {
   const id = member?.id ?? "";
   const likes = useFeedLikes();
-  const { data, failed, loading, refreshing, refresh } = useLoad<ProfileContent>((before) => load(id, before), [id]);
+  const { data, error, loading, refreshing, refresh } = useLoad<ProfileContent>((before) => load(id, before), [id]);
 
   const onContent = useEffectEvent(({ posts, askedAt }: ProfileContent) => void likes.hydrateStats(posts, askedAt));
   useEffect(() => {
@@ -70,5 +70,5 @@ export function useProfile(member: Member | null) {
   });
   useEffect(() => onChange({ id, type, made }), [id, type, made]);
 
-  return { ...(data ?? NOTHING), ...(!!failed && { failed: ALL_FAILED }), likes, loading, refreshing, refresh };
+  return { ...(data ?? NOTHING), ...(!!error && { failed: ALL_FAILED }), likes, loading, refreshing, refresh };
 }

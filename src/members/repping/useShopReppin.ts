@@ -30,11 +30,11 @@ export function useShopReppin(shopId: string) {
     await run(requests.refresh, { failure: "Could not load requests" });
   }
 
-  const { data, failed, loading, refreshing, refresh, reload } = requests;
+  const { data, error, loading, refreshing, refresh, reload } = requests;
   return {
     pending: data?.pending ?? [],
     approved: data?.approved ?? [],
-    problem: failed ? errorWords(failed, "Could not load requests") : null,
+    problem: error ? errorWords(error, "Could not load requests") : null,
     /** Nothing is known of the lists, which isn't to say that they are empty. */
     unread: !!shopId && !data,
     loading,

@@ -10,7 +10,7 @@ import { settings } from "@/settings";
 import { dedupePhotos } from "@/ui/photos/photos.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { PLACE_MS, photoName, putPhotoWithProgress } from "../photoUpload";
-import { readAnyAnswer, refusal, sendRequest, signedOut } from "../request";
+import { accepted, readAnyAnswer, refusal, sendRequest, signedOut } from "../request";
 import { authedGet, authedJson } from "./client";
 
 export type { Vehicle };
@@ -24,10 +24,10 @@ export async function readOpenly(path: string) {
   return { ok: response.ok, status: response.status, body: await readAnyAnswer(response) };
 }
 
-/** One car; another member's needs `ownerId`. Null when the service has none to show. */
+/** One car; another member's needs `ownerId`. */
 export async function fetchVehicle(id: string, ownerId?: string | null) {
-  const { ok, body } = await sendRequest(withQuery(vehicleUrl(id), { userId: ownerId }));
-  return ok ? toVehicle(record(record(body.data).vehicle ?? body.vehicle ?? body.data ?? body)) : null;
+  const body = accepted(await sendRequest(withQuery(vehicleUrl(id), { userId: ownerId })));
+  return toVehicle(record(record(body.data).vehicle ?? body.vehicle ?? body.data ?? body));
 }
 
 /** A car for sale, as buyers see it. */

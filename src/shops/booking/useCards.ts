@@ -15,13 +15,13 @@ export function useCards() {
   const followsSave = useRef(false);
 
   const load = useLoad(async () => (signedIn ? listMyCards() : []), [signedIn]);
-  const { loading, failed } = load;
+  const { loading, error } = load;
 
   useEffect(() => {
     if (loading || !followsSave.current) return;
     followsSave.current = false;
-    if (failed) toast("Couldn’t refresh your cards — the new card may still have saved.", "error");
-  }, [loading, failed, toast]);
+    if (error) toast("Couldn’t refresh your cards — the new card may still have saved.", "error");
+  }, [loading, error, toast]);
 
   const cards = load.data ?? [];
   const chosenId = chosenCardId(cards, choice);

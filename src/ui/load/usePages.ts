@@ -66,6 +66,7 @@ export function usePages<P extends PageOf<unknown>>(
   return {
     ...load,
     data: items,
+    failed: items?.length ? load.failed : load.error,
     /** The first page as it came, for what it holds besides items, such as a total. */
     first,
     hasMore: !!nextToken,

@@ -27,7 +27,7 @@ export function TicketsScreen() {
   const [tab, setTab] = useState<keyof typeof EMPTY>("Upcoming");
   const { load, transfer, isBusy } = useHeldTickets();
   const pull = usePull(load);
-  const { tickets = [], events = {} } = (!load.failed && load.data) || {};
+  const { tickets = [], events = {} } = load.data ?? {};
   const groups = groupTickets(tickets.filter((ticket) => isPast(ticket, events) === (tab === "Past")));
 
   return (
@@ -40,7 +40,7 @@ export function TicketsScreen() {
       <List
         load={load}
         pull={pull}
-        data={load.loading ? undefined : groups}
+        data={groups}
         keyOf={({ key }) => key}
         renderRow={(group) => <TicketCard group={group} events={events} isBusy={isBusy} onTransfer={transfer} />}
         gap={space.l}
