@@ -4,6 +4,7 @@ import { counted } from "@/lib/text";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { LoadState } from "@/ui/load/LoadState";
 import { usePull } from "@/ui/load/usePull";
+import { openTab } from "@/ui/navigation/navigate";
 import { Page } from "@/ui/Page";
 import { SkeletonRows } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -56,7 +57,7 @@ function MemberCart() {
           title="Nothing in the cart"
           body="Add parts from different sellers and pay for each seller's shipping once."
           cta="BROWSE PARTS"
-          onCta={() => router.navigate("/market")}
+          onCta={() => openTab("/market")}
         />
       </Page>
     );

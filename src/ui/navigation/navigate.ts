@@ -11,6 +11,24 @@ export const openMember = (username: string) => router.push({ pathname: "/member
 export const memberOpener = (username: string | null | undefined) =>
   username ? () => openMember(username) : undefined;
 
+/**
+ * Shows a tab and closes the screens above it. A push or replace from one of those would put a second set of tabs over
+ * the first.
+ */
+export function openTab(tab: Href) {
+  router.dismissTo(tab);
+  // Between tabs there is nothing to dismiss.
+  router.navigate(tab);
+}
+
+const TAB_PATH = /^\/(\(tabs\)\/?)?(market|builds|chats|meets|profile)?$/;
+
+/** Opens a link's target, which may be a tab. */
+export function openRoute(route: Href) {
+  if (TAB_PATH.test(typeof route === "string" ? route : route.pathname)) openTab(route);
+  else router.push(route);
+}
+
 /** Closes every screen above the tabs; without any, opens the tabs. */
 export function closeAllOrTabs() {
   if (router.canDismiss()) router.dismissAll();

@@ -24,11 +24,13 @@ export function ToastBox({ toasts }: { toasts: Toasts }) {
   if (!item?.msg) return null;
 
   const { action } = item;
-  const look = LOOKS[item.kind === "error" ? "error" : "success"];
+  const isError = item.kind === "error";
+  const look = LOOKS[isError ? "error" : "success"];
+  const lineHeight = font.label.lineHeight * fontScale;
   const rise = toasts.progress.interpolate({ inputRange: [0, 1], outputRange: [16, 0] });
   return (
     <Animated.View
-      role={item.kind === "error" ? "alert" : "status"}
+      role={isError ? "alert" : "status"}
       aria-live="polite"
       style={[
         styles.box,
@@ -44,7 +46,13 @@ export function ToastBox({ toasts }: { toasts: Toasts }) {
         <Icon name={look.icon} size={16} color={look.color} />
       </View>
       {/* Large text takes more lines to say as much. */}
-      <Words numberOfLines={Math.ceil(2 * Math.max(1, fontScale))} style={styles.words}>
+      <Words
+        numberOfLines={Math.ceil((isError ? 4 : 2) * Math.max(1, fontScale))}
+        onLayout={({ nativeEvent }) => {
+          if (isError && nativeEvent.layout.height > 2.5 * lineHeight) toasts.noteLong(item);
+        }}
+        style={styles.words}
+      >
         {item.msg}
       </Words>
       {action ? (

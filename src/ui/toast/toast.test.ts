@@ -74,3 +74,17 @@ test("a toast whose window goes while it moves is whole in the next one, and nev
   progress.stopAnimation();
   expect(shown()).toBeUndefined();
 });
+
+test("an error that turns out long stays longer, also when it comes again", () => {
+  const { toast, noteLong, drawn, shown } = setUp();
+  toast("long", "error");
+  const item = drawn.get();
+  if (item) noteLong(item);
+  wait(4400);
+  expect(shown()).toBe("long");
+  toast("long", "error");
+  wait(4400);
+  expect(shown()).toBe("long");
+  wait(500);
+  expect(shown()).toBeUndefined();
+});

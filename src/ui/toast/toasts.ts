@@ -10,7 +10,8 @@ export type ToastOptions = {
 };
 
 const SHOWN_MS = 2600;
-const SHOWN_WITH_ACTION_MS = 4500;
+/** For a toast with an action, or with more than two lines to read. */
+const SHOWN_LONGER_MS = 4500;
 export const TOAST_GAP_MS = 150;
 
 const RISE = { toValue: 1, speed: 18, bounciness: 6, useNativeDriver: nativeDriver };
@@ -22,6 +23,7 @@ export function createToasts() {
   const progress = new Animated.Value(0);
   let current: ToastItem | null = null; // none as soon as it fades
   let waiting: ToastItem[] = [];
+  let longWords: string | undefined;
   let hideTimer: ReturnType<typeof setTimeout> | undefined;
   let gapTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -39,7 +41,19 @@ export function createToasts() {
     Animated.spring(progress, RISE).start(({ finished }) => {
       if (!finished && current === item) progress.setValue(1);
     });
-    hideTimer = setTimeout(hide, item.action ? SHOWN_WITH_ACTION_MS : SHOWN_MS);
+    hideLater(item);
+  }
+
+  function hideLater({ action, msg }: ToastItem) {
+    clearTimeout(hideTimer);
+    hideTimer = setTimeout(hide, action || msg === longWords ? SHOWN_LONGER_MS : SHOWN_MS);
+  }
+
+  /** Only once it is drawn can a toast tell that its words take more than two lines. */
+  function noteLong(item: ToastItem) {
+    if (item !== current || item.msg === longWords) return;
+    longWords = item.msg;
+    hideLater(item);
   }
 
   function hide() {
@@ -75,7 +89,7 @@ export function createToasts() {
     if (current?.key === key) hide();
   }
 
-  return { drawn, progress, toast, dismiss, hide, stop };
+  return { drawn, progress, toast, dismiss, hide, noteLong, stop };
 }
 
 export type Toasts = ReturnType<typeof createToasts>;

@@ -5,6 +5,7 @@ import { cancelMeet, deleteMeet, pauseMeet, resumeMeet } from "@/services/meets/
 import { getCancelRefundPlan, runCancelRefundUntilSettled } from "@/services/tickets/cancelRefund";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
+import { openTab } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";
 import { useToast } from "@/ui/toast/useToast";
 import {
@@ -118,7 +119,7 @@ export function useControls(meet: Meet, reload: () => unknown) {
     if (!inView.current) return;
     // Closes the meet's page as well.
     if (router.canDismiss()) router.dismiss(2);
-    else router.replace("/meets");
+    else openTab("/meets");
   }
 
   // The dialogs are part of the task, so that a second tap opens none.

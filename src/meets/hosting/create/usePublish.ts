@@ -3,6 +3,7 @@ import { useState } from "react";
 import { createMeet, DuplicateMeetError, PUBLISHING_FAILED } from "@/services/meets/create";
 import { type MeetPatch, updateMeet } from "@/services/meets/hosting";
 import { useAction } from "@/ui/load/useAction";
+import { openTab } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";
 import { deviceTimezone } from "@/ui/places/regions.rules";
 import { useToast } from "@/ui/toast/useToast";
@@ -33,7 +34,7 @@ export function usePublish(setError: (words: string) => void) {
         return;
       }
       toast(draft.eventMode ? "Event published — the schedule is live" : "Meet published — see you in the lot");
-      if (inView.current) router.dismissTo("/(tabs)/meets");
+      if (inView.current) openTab("/meets");
     }
 
     function onError(message: string, error: unknown) {

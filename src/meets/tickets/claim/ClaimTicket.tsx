@@ -15,6 +15,7 @@ import { Words } from "@/ui/kit/Words";
 import { LoadState } from "@/ui/load/LoadState";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
+import { openTab } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
@@ -66,7 +67,7 @@ const DeadLink = ({ words }: { words: string }) => (
     title="This link doesn’t work"
     body={words}
     cta="BROWSE EVENTS"
-    onCta={() => router.replace("/meets")}
+    onCta={() => openTab("/meets")}
   />
 );
 
