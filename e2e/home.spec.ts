@@ -161,9 +161,11 @@ test.describe("on a poor connection", () => {
     await page.goto("/");
     const own = card(page, "Bedtime rules");
     await page.mouse.move(195, 500);
+    let steps = 0;
     await expect(async () => {
-      await page.mouse.wheel(0, 900);
-      await expect(own).toBeInViewport({ timeout: 500 });
+      // A slow machine may scroll past the card: after a while, begin again at the top.
+      await page.mouse.wheel(0, ++steps % 40 ? 400 : -20_000);
+      await expect(own).toBeInViewport({ timeout: 250 });
     }).toPass({ intervals: [50] });
 
     const remove = async () => {

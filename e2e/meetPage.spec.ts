@@ -110,7 +110,7 @@ test.describe("as Isaac", () => {
 });
 
 test.describe("as Samira", () => {
-  test.use({ as: "samira" });
+  test.use({ as: "samira", permissions: ["geolocation"], geolocation: { latitude: 43.65, longitude: -79.38 } });
 
   test("a ticket holder opens the day's route and joins the event's hub", async ({ page }) => {
     await page.goto(pathOf("Lakeshore Concours"));

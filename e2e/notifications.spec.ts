@@ -35,7 +35,7 @@ test.describe("a member", () => {
     // Imani follows her already: off, then on again.
     await Promise.all([
       page.waitForResponse((answer) => answer.request().method() === "DELETE"),
-      press(page, /^Follow(ing)?$/),
+      press(page, "Following"),
     ]);
     await press(page, "Follow");
     await expect.poll(() => page.evaluate(() => pushes.shown.length)).toBe(1);

@@ -13,7 +13,13 @@ import { memberSections, normalizeClubMember } from "./members.rules";
 import { memberActionsFor, roleChoicesFor, viewerRankOf } from "./ranks.rules";
 import { clampRadius, joinBlock, radiusIsValid } from "./reach/reach.rules";
 import { requestView } from "./review/request.rules";
-import { applicationLine, canReviewClubRequests, isClubEventToday, recentClubEvents } from "./review/review.rules";
+import {
+  applicationLine,
+  canReviewClubRequests,
+  hasClubEventDayCome,
+  isClubEventToday,
+  recentClubEvents,
+} from "./review/review.rules";
 
 const club = { id: "c", ownerId: "owner", adminIds: ["former", "owner"], scope: "local", inRange: true };
 
@@ -185,6 +191,12 @@ test("club events are dated in UTC, and stay recent for 14 days", () => {
     events[1],
   ]);
   expect(events.map((event) => isClubEventToday(event, now))).toEqual([false, false, true]);
+  expect([...events, { date: "2026-06-17" }].map((event) => hasClubEventDayCome(event, now))).toEqual([
+    true,
+    true,
+    true,
+    false,
+  ]);
 });
 
 test("a request tells of a changed car and of mods left out", () => {

@@ -1,11 +1,12 @@
 // A club's calendar: its own events and the meets that it hosts, in one shape.
+import { wallClockNow } from "@/ui/time/meetTime.rules";
 import { label12 } from "@/ui/time/timeOfDay.rules";
 import { iso } from "../../answers";
 import type { ClubEvent, Meet, World } from "../../world/world";
 import { checkIn } from "../meets/guestList";
 import { placeFor } from "../meets/place";
 import { canSeeMeet } from "../meets/rights";
-import { nextSlot, runningSlot, todayAt } from "../meets/schedule";
+import { hasEnded, nextSlot, runningSlot, todayAt } from "../meets/schedule";
 
 const HOUR = 3_600_000;
 const WEEK = 7 * 24 * HOUR;
@@ -21,6 +22,7 @@ export type CalendarEntry = {
   date: string;
   meetId?: string;
   cancelled: boolean;
+  hasEnded: boolean;
   guests: Guest[];
   isCheckInOpen: () => boolean;
   /** False when they were checked in before. */
@@ -28,8 +30,6 @@ export type CalendarEntry = {
   /** What event lists show besides. */
   details: () => object;
 };
-
-export const utcDay = (time: number) => iso(time).slice(0, 10);
 
 export function checkInTo(event: ClubEvent, memberId: string, via: "host" | "photo") {
   if (event.checkIns.some((one) => one.memberId === memberId)) return false;
@@ -51,8 +51,9 @@ function ofEvent(event: ClubEvent): CalendarEntry {
     id,
     clubId,
     title,
-    date: utcDay(startsAt),
+    date: iso(wallClockNow(timezone, startsAt)).slice(0, 10),
     cancelled: event.cancelled === true,
+    hasEnded: endsAt < Date.now(),
     guests: [...memberIds].map((memberId) => ({
       memberId,
       rsvp: goingIds.includes(memberId),
@@ -80,6 +81,7 @@ function ofMeet(meet: Meet, clubId: string, viewerId: string | undefined): Calen
     date,
     meetId: meet.id,
     cancelled: meet.status === "cancelled",
+    hasEnded: hasEnded(meet),
     guests: places.map(({ memberId, checkIn }) => ({ memberId, rsvp: true, checkIn })),
     isCheckInOpen: () => date === todayAt(meet) || !!runningSlot(meet),
     checkIn: (memberId) => places.some((place) => place.memberId === memberId && checkIn(place, "host")),

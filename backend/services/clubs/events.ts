@@ -7,7 +7,7 @@ import type { Club, ClubEvent, World } from "../../world/world";
 import { notify } from "../notifications/notify";
 import { beginCheckout } from "../payments/checkout";
 import { personOf } from "../users/people";
-import { type CalendarEntry, calendarOf, findEntry, utcDay } from "./calendar";
+import { type CalendarEntry, calendarOf, findEntry } from "./calendar";
 import { findClub, idsFrom, isActiveMember, isLeader, withClub } from "./rights";
 import { clubNotice, memberName } from "./roster";
 import { answer } from "./show";
@@ -75,8 +75,8 @@ export function clubEvents(world: World) {
   return new Hono()
     .get("/clubs/:id/events", maybeMember(world), withClub(world), (c) => {
       const { club, memberId } = c.var;
-      const [wantsPast, today] = [c.req.query("when") === "past", utcDay(Date.now())];
-      const found = calendarOf(world, club.id, memberId).filter(({ date }) => date < today === wantsPast);
+      const wantsPast = c.req.query("when") === "past";
+      const found = calendarOf(world, club.id, memberId).filter(({ hasEnded }) => hasEnded === wantsPast);
       return answer(c, { events: found.map((entry) => showEntry(entry, memberId)) });
     })
     .post("/events/:id/rsvp", membersOnly(world), withOpenEvent, async (c) => {

@@ -203,6 +203,24 @@ test("saving the settings untouched changes no club, and a new home city takes t
   expect((await call("marit", "PUT", CLUB, { ...body, homeBase })).club.region).toBe("QC");
 });
 
+test("tonight's event keeps its local date, its RSVP and its check-in while it is tomorrow in UTC", async () => {
+  const startsAt = Date.parse("2026-01-06T02:00:00Z");
+  jest.spyOn(Date, "now").mockReturnValue(startsAt);
+  const { world, call } = start();
+  const noodles = world.clubEvents.find(({ title }) => title === "Noodle Run");
+  Object.assign(noodles ?? {}, { startsAt, endsAt: startsAt + 3_600_000 });
+  const titled = ({ events }: { events: { title: string }[] }) => events.find(({ title }) => title === "Noodle Run");
+  expect(titled(await call("marit", "GET", `${CLUB}/events`))).toMatchObject({
+    date: "2026-01-05",
+    startTime: expect.stringMatching(/^9:00/),
+  });
+  expect((await call("marit", "GET", `${event("Noodle Run")}/checkins`)).windowOpen).toBe(true);
+
+  jest.spyOn(Date, "now").mockReturnValue(startsAt + 2 * 3_600_000);
+  expect(titled(await call("marit", "GET", `${CLUB}/events`))).toBeUndefined();
+  expect(titled(await call("marit", "GET", `${CLUB}/events?when=past`))).toMatchObject({ date: "2026-01-05" });
+});
+
 test("an invite to a club with a car rule takes only an eligible car, and is void once its sender stops leading", async () => {
   const { world, call } = start();
   const car = world.cars.find(({ ownerId }) => ownerId === memberId("kwame"));

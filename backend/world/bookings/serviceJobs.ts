@@ -13,7 +13,7 @@ export function serviceJobs({ now, cars, shops }: CoreWorld): ServiceJob[] {
   const customerId = memberId("marit");
   const ago = (days: number) => now - days * DAY;
   const day = (offset: number) => addDays(todayYmd(now), offset);
-  /** On a Wednesday, when all of these shops are open, at least three days ahead. */
+  /** On a Wednesday, when all of these shops are open: at least three days ahead, or weeks before that. */
   const wednesday = (time: string, weeks = 0) =>
     zonedInstant("America/Toronto", day(3 + ((7 - weekdayIndex(day(0))) % 7) + 7 * weeks), time) ?? now;
 
@@ -141,8 +141,8 @@ export function serviceJobs({ now, cars, shops }: CoreWorld): ServiceJob[] {
     }),
     booking(
       "pull-lab",
-      9,
-      { startAt: ago(2), confirmation: "confirmed" },
+      12,
+      { startAt: wednesday("10:00", -2), confirmation: "confirmed" },
       {
         status: "scope_change_pending",
         title: "Custom map",
@@ -169,7 +169,7 @@ export function serviceJobs({ now, cars, shops }: CoreWorld): ServiceJob[] {
     booking(
       "brass-nut",
       20,
-      { startAt: ago(13) },
+      { startAt: wednesday("09:00", -3) },
       {
         status: "closed",
         title: "Carburettor synchronisation",
@@ -180,7 +180,7 @@ export function serviceJobs({ now, cars, shops }: CoreWorld): ServiceJob[] {
     booking(
       "halden",
       50,
-      { startAt: ago(42) },
+      { startAt: wednesday("09:30", -7) },
       {
         status: "closed",
         title: "Seasonal change, on rims",

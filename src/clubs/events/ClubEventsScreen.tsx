@@ -6,7 +6,7 @@ import { ClubNav } from "../area/ClubNav";
 import { useClubArea } from "../area/useClubArea";
 import type { ClubEvent } from "../clubs.rules";
 import { ClubEmpty, ClubSectionTitle } from "../pieces";
-import { isClubEventToday } from "../review/review.rules";
+import { hasClubEventDayCome } from "../review/review.rules";
 import { ClubEventCard } from "./ClubEventCard";
 import { useClubEvents } from "./useClubEvents";
 
@@ -39,7 +39,7 @@ export function ClubEventsScreen() {
     if (row.kind === "heading") return <ClubSectionTitle title={row.title} count={row.count} />;
     if (row.kind === "empty") return <NoEvents failed={!!load.error} />;
     const { event, past } = row;
-    const hasCome = past || isClubEventToday(event, askedAt);
+    const hasCome = past || hasClubEventDayCome(event, askedAt);
     return (
       <ClubEventCard
         e={event}

@@ -84,8 +84,14 @@ export const checkinSummary = (rows?: readonly { checkedIn?: unknown }[] | null)
 const utcDay = (time: number | Date) => new Date(time).toISOString().slice(0, 10);
 const dayOf = (event: unknown) => text(record(event).date).slice(0, 10);
 
-/** In UTC, by which the service moves events from upcoming to past. */
+/** Today in UTC. @public */
 export const isClubEventToday = (event: unknown, now: number | Date = Date.now()) => dayOf(event) === utcDay(now);
+
+/** An event that runs into the night is a day old by then, in its own date as in UTC. */
+export const hasClubEventDayCome = (event: unknown, now: number | Date = Date.now()) => {
+  const day = dayOf(event);
+  return !!day && day <= utcDay(now);
+};
 
 /** The events to offer for check-in and recaps, latest first. */
 export function recentClubEvents<T extends Raw>(events?: readonly T[] | null, now: number | Date = Date.now()) {
