@@ -238,26 +238,45 @@ export function urlToNative(link: string) {
   return webPathToNative(own ? url.host + url.pathname : url.pathname, Object.fromEntries(url.searchParams));
 }
 
-/** The path of a link that the system hands over; none for a foreign one. */
-function systemSegments(link: string) {
-  const [, scheme, rest = ""] = /^([^/?#]*):\/\/([^?#]*)/.exec(link) ?? [];
-  if (scheme === undefined) return splitPath(link);
-  if (!/^https?$/i.test(scheme)) return scheme.toLowerCase() === APP_SCHEME ? splitPath(rest) : [];
+const SCHEME = /^[^:/?#]+:\/\//;
 
-  const [host = ""] = rest.split("/");
-  return plainHost(host) === siteHost() ? splitPath(rest.slice(host.length)) : [];
+/** The path and query of a link, as the router reads them: of any scheme, with or without a host. */
+function partsOfLink(link: string): URL {
+  const inApp = (path: string) => new URL(path.replace(/^[/\\]*/, "/"), "https://app");
+  let url: URL;
+  try {
+    url = new URL(link);
+  } catch {
+    return inApp(link.replace(SCHEME, ""));
+  }
+  if (url.host === "expo-development-client") {
+    const wrapped = __DEV__ ? url.searchParams.get("url") : null;
+    return wrapped ? partsOfLink(wrapped) : inApp("/");
+  }
+  const isWebLink = /^https?:$/.test(url.protocol);
+  return inApp(`${isWebLink ? "" : url.host}${url.pathname}${url.search}${url.hash}`);
 }
 
-/** What to open for a link from the system. The live map takes a lobby's id, and "live" is none. */
+/** Where the live map guides to: only the app itself may say that. */
+const GUIDANCE = ["destLat", "destLng", "destName"];
+
+/**
+ * The path to open for a link from the system. Opening "live", the map that everybody sees, puts the member on it, so a
+ * link leads to the lobbies instead.
+ */
 export function redirectSystemLink(link: string) {
-  const [section, page, id] = systemSegments(link);
-  return section === "cruise" && page === "live" && id?.toLowerCase() === "live" ? "/cruise/lobbies" : link;
+  const { pathname, searchParams, hash } = partsOfLink(link);
+  const [section, page, id] = splitPath(pathname);
+  if (section === "cruise" && page === "live" && id?.toLowerCase() === "live") return "/cruise/lobbies";
+  for (const name of GUIDANCE) searchParams.delete(name);
+  const query = searchParams.toString();
+  return `${pathname}${query && `?${query}`}${hash}`;
 }
 
 export function isAuthRedirectLink(link: string) {
   const own = link.trim();
   if (!own.toLowerCase().startsWith(`${APP_SCHEME}://`) && !/^\/(?!\/)/.test(own)) return false;
-  const segments = systemSegments(own);
+  const segments = splitPath(own.replace(SCHEME, ""));
   return segments.length === 1 && segments[0]?.toLowerCase() === AUTH_REDIRECT_SEGMENT;
 }
 

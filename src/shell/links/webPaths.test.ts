@@ -104,10 +104,20 @@ test.each([
   ["zentrova://cruise/live/Live", "/cruise/lobbies"],
   ["https://www.zentrova.example/cruise/live/live?x=1", "/cruise/lobbies"],
   ["/cruise/live/live", "/cruise/lobbies"],
-  ["zentrova://cruise/Live/live", null],
-  ["https://elsewhere.example/cruise/live/live", null],
-])("the system's link %s becomes %s", (link, path) => {
-  expect(redirectSystemLink(link)).toBe(path ?? link);
+  ["https://elsewhere.example/cruise/live/live", "/cruise/lobbies"],
+  ["exp+zentrova://cruise/live/live", "/cruise/lobbies"],
+  ["com.zentrova.app://cruise/live/live", "/cruise/lobbies"],
+  ["zentrova:/cruise/live/live", "/cruise/lobbies"],
+  ["zentrova://x@cruise/live/live", "/cruise/lobbies"],
+  ["zentrova://expo-development-client/?url=zentrova%3A%2F%2Fcruise%2Flive%2Flive", "/cruise/lobbies"],
+  ["zentrova://cruise/x/../live/%6Cive", "/cruise/lobbies"],
+  ["//cruise/live/live", "/cruise/lobbies"],
+  ["zentrova://cruise/Live/live", "/cruise/Live/live"],
+  ["zentrova://cruise/live/l1?destLat=1&destLng=2&destName=Wall&invite=a+b", "/cruise/live/l1?invite=a+b"],
+  ["https://www.zentrova.example/public-meets/m1?invite=a#cars", "/public-meets/m1?invite=a#cars"],
+  ["zentrova://", "/"],
+])("the system's link %s opens %s", (link, path) => {
+  expect(redirectSystemLink(link)).toBe(path);
 });
 
 test("words that name a page are no ids", () => {
