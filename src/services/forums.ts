@@ -34,21 +34,26 @@ const post = (url: string, body: object, signal?: AbortSignal) =>
 const why = ({ status }: Answer, what: string) => `${what} (HTTP ${status})`;
 const succeeded = (answer: Answer, what: string) => accepted(answer, why(answer, what));
 
-function keep(raw: Raw): ForumPost | null {
-  if (!raw.id) return null;
-  const post = { ...withTexts(raw, "content"), id: String(raw.id) };
-  cacheForumPost(post);
-  return post;
+/** Reads a thread, and stores it for the member who began the request. */
+function reader() {
+  const keep = threads.keeper();
+  return (raw: Raw): ForumPost | null => {
+    if (!raw.id) return null;
+    const post = { ...withTexts(raw, "content"), id: String(raw.id) };
+    keep(post.id, post);
+    return post;
+  };
 }
 
 export async function fetchForumPage(limit = PAGE, nextToken?: string | null, categoryId?: string) {
+  const read = reader();
   const category = categoryId ? `&categoryId=${encoded(categoryId)}` : "";
   const token = nextToken ? `&nextToken=${encoded(nextToken)}` : "";
   const answer = await sendRequest(`${settings.forumsUrl}/?limit=${limit}${category}${token}`);
   const body = succeeded(answer, "Couldn't load threads");
   const data = record(body.data);
   return {
-    items: list(data.items ?? body.items, keep),
+    items: list(data.items ?? body.items, read),
     nextToken: text(data.nextToken ?? body.nextToken) || null,
   };
 }
@@ -59,9 +64,10 @@ export const fetchTopicThreads = (categoryId: string) =>
   walkTopicThreads((token) => fetchForumPage(PAGE, token, categoryId), categoryId, MAX_TOPIC_PAGES);
 
 export async function fetchModelPosts(modelSlug: string, limit = 40) {
+  const read = reader();
   const query = `modelSlug=${encoded(modelSlug)}&limit=${limit}`;
   const { body } = await sendRequest(`${settings.forumsUrl}/categories/model?${query}`);
-  return list(record(body.data).items, keep);
+  return list(record(body.data).items, read);
 }
 
 /** The threads about a car, which may be filed under several names. What fails counts as having none. */
@@ -75,16 +81,18 @@ export async function fetchDiscussionForCar(discussionSlugs: readonly string[], 
 
 /** Null when the service has no such thread. Fails only without an answer. */
 export async function fetchForumPost(id: string) {
+  const read = reader();
   const { body } = await sendRequest(`${settings.forumsUrl}/${encoded(id)}`);
-  return keep(record(body.data));
+  return read(record(body.data));
 }
 
 /** `body` is what `forumPostPayload` made. */
 export async function createForumPost(body: object, signal?: AbortSignal) {
+  const read = reader();
   const answer = succeeded(await post(`${settings.forumsUrl}/`, body, signal), "Post failed");
   const made = record(answer.data ?? answer);
   track("post_created", { kind: "forum_thread" });
-  return keep(made) ?? made;
+  return read(made) ?? made;
 }
 
 // Replies, likes and counts are kept with those of all other content.

@@ -22,17 +22,19 @@ export function cacheNavigator(navigator: Navigator) {
 const get = async (url: string) => accepted(await sendRequest(url, { json: true }));
 
 export async function listNavigators(filter: { specialty?: string; location?: string } = {}) {
+  const keep = navigators.keeper();
   const query = withQuery("", filter) || "?";
   const { qimos, items } = await get(`${settings.navigatorsUrl}/qimo${query}`);
   const found = list(qimos ?? items, readNavigator);
-  for (const navigator of found) cacheNavigator(navigator);
+  for (const navigator of found) keep(navigator.userId, navigator);
   return found;
 }
 
 export async function getNavigator(userId: string) {
+  const keep = navigators.keeper();
   const { body } = await sendRequest(`${settings.navigatorsUrl}/qimo/${encoded(userId)}`, { json: true });
   const navigator = readNavigator(record(body.qimo ?? body.data));
-  if (navigator) cacheNavigator(navigator);
+  if (navigator) keep(navigator.userId, navigator);
   return navigator;
 }
 

@@ -37,29 +37,32 @@ export function onRouteDeleted(listener: (routeId: string) => void) {
 const request = (path: string, options?: Request) => sendRequest(`${settings.routesUrl}${path}`, options);
 const pathOf = (routeId: string) => `/routes/${encoded(routeId)}`;
 
-function routesIn(answer: Answer) {
+async function loadRoutes(path: string, options?: Request) {
+  const keep = cache.keeper();
+  const answer = await request(path, options);
   if (!answer.ok) throw refusal(answer);
   const routes = list(answer.body.routes, readRoute);
-  routes.forEach(cacheRoute);
+  for (const route of routes) keep(route.routeId, route);
   return routes;
 }
 
 /** The public routes. They are asked for without a token. */
-export const fetchRoutes = async () => routesIn(await request("/routes?privacy=public&limit=100", { anonymous: true }));
+export const fetchRoutes = () => loadRoutes("/routes?privacy=public&limit=100", { anonymous: true });
 
-export const fetchMyRoutes = async (creatorId: string) =>
-  routesIn(await request(withQuery("/routes", { creatorId, privacy: "all", limit: 100 })));
+export const fetchMyRoutes = (creatorId: string) =>
+  loadRoutes(withQuery("/routes", { creatorId, privacy: "all", limit: 100 }));
 
-export const searchRoutes = async (q: string, signal?: AbortSignal) =>
-  routesIn(await request(`/routes?q=${encoded(q.trim()).replace(/%20/g, "+")}&limit=20`, { signal }));
+export const searchRoutes = (q: string, signal?: AbortSignal) =>
+  loadRoutes(`/routes?q=${encoded(q.trim()).replace(/%20/g, "+")}&limit=20`, { signal });
 
 /** From the cache when it is there; null on any failure. */
 export async function fetchRoute(routeId: string, grant?: string | null) {
   const cached = cache.get(routeId);
   if (cached) return cached;
+  const keep = cache.keeper();
   const answer = await request(`${pathOf(routeId)}${routeGrantQuery(grant)}`).catch(() => null);
   const route = answer?.ok ? readRoute(record(answer.body.route)) : null;
-  cacheRoute(route);
+  if (route) keep(route.routeId, route);
   return route;
 }
 
@@ -91,11 +94,12 @@ function ownersAnswer(answer: Answer, verb: string, failure: string) {
 
 /** What the response leaves out, the route or its creator, is taken from the cached copy. */
 export async function updateRoute(routeId: string, patch: RoutePatch, signal?: AbortSignal) {
+  const keep = cache.keeper();
   const answer = await request(pathOf(routeId), { method: "PUT", body: patch, required: true, signal });
   const sent = readRoute(record(ownersAnswer(answer, "change", "Could not save that change").route));
   const cached = cache.get(routeId);
   const route = sent ? { ...sent, creator: sent.creator ?? cached?.creator } : cached && { ...cached, ...patch };
-  cacheRoute(route);
+  if (route) keep(route.routeId, route);
   return route;
 }
 
@@ -107,10 +111,11 @@ export async function deleteRoute(routeId: string, signal?: AbortSignal) {
 }
 
 export async function importRoute({ data, name, filename, format }: RouteImportRequest, signal?: AbortSignal) {
+  const keep = cache.keeper();
   const body = { format: format ?? sniffFormat(data, filename), data, name };
   const answer = await request("/import", { method: "POST", body, required: true, signal, deadline: FILE_MS });
   if (!answer.ok) throw refusal(answer, `That could not be imported (HTTP ${answer.status})`);
   const route = readRoute(record(answer.body.route));
-  cacheRoute(route);
+  if (route) keep(route.routeId, route);
   return { routeId: route?.routeId ?? text(answer.body.routeId) };
 }

@@ -23,31 +23,38 @@ export function cacheListing(listing: MarketListing) {
 
 /** What is for sale, also for people who are signed out. */
 export async function fetchListings(limit = 40) {
+  const read = reader();
   const body = await withDeadline(DEADLINE_MS, async (signal) => {
     const answer = await fetch(`${settings.marketItemsUrl}/items?limit=${limit}`, { signal });
     if (!answer.ok) throw new ServiceError(`HTTP ${answer.status}`, answer.status);
     return readAnswer(answer);
   });
-  return readListings(body);
+  return read(body);
 }
 
 /** The listings that are linked to a part of the catalog. */
 export async function fetchListingsForPart(catalogPartId: string, limit = 24) {
+  const read = reader();
   const answer = await fetch(withQuery(`${settings.marketItemsUrl}/items`, { catalogPartId, limit }));
   if (!answer.ok) throw new ServiceError(`Marketplace unavailable (${answer.status})`, answer.status);
-  return readListings(await readAnswer(answer));
+  return read(await readAnswer(answer));
 }
 
-function readListings(body: Raw) {
-  const found = list(record(body.data).items ?? body.items, readListing);
-  found.forEach(cacheListing);
-  return found;
+/** Reads listings, and stores them for the member who began the request. */
+function reader() {
+  const keep = listings.keeper();
+  return (body: Raw) => {
+    const found = list(record(body.data).items ?? body.items, readListing);
+    for (const listing of found) keep(listing.id, listing);
+    return found;
+  };
 }
 
 export type ListingResult = { kind: "found"; listing: MarketListing } | { kind: "unavailable" } | { kind: "failed" };
 
 /** Never fails. */
 export async function fetchListing(id: string): Promise<ListingResult> {
+  const keep = listings.keeper();
   try {
     const response = await fetch(`${settings.marketItemsUrl}/items/${encoded(id)}`);
     const found = readMarketItem(response.status, await readAnswer(response));
@@ -55,7 +62,7 @@ export async function fetchListing(id: string): Promise<ListingResult> {
       listings.delete(id);
       return found;
     }
-    cacheListing(found.item);
+    keep(found.item.id, found.item);
     return { kind: "found", listing: found.item };
   } catch {
     return { kind: "failed" };
