@@ -12,6 +12,7 @@ import {
   StyleImport,
   SymbolLayer,
   setAccessToken,
+  setTelemetryEnabled,
   UserTrackingMode,
   VectorSource,
 } from "@rnmapbox/maps";
@@ -32,6 +33,8 @@ import {
 
 export function setMapToken(token: string) {
   setAccessToken(token);
+  // On by default: the library would report positions to its maker.
+  setTelemetryEnabled(false);
 }
 
 const toStop = ({ centre, zoom, pitch, heading, box }: Sight, margin: number): CameraStop => ({
