@@ -3,7 +3,7 @@ import { stockPhotoKey } from "@/services/stockPhotos.rules";
 import { makeServices } from "../app";
 import { memberId } from "../world/people";
 import { everyday } from "../world/scenarios/everyday";
-import type { Build, Car, Chat, Entry, Member } from "../world/world";
+import type { Build, Car, Chat, Entry, Member, Spotting } from "../world/world";
 
 /** Marit's first build with its car and an entry, all of them open to everyone so far. */
 function setUp() {
@@ -137,6 +137,25 @@ test("follow suggestions give neither bio, car nor city of a private profile", a
   expect(await tells()).toEqual([true, true, true]);
   closeProfile(things);
   expect(await tells()).toEqual([false, false, false]);
+});
+
+test("searches around many places don't tell where exactly a car was spotted", async () => {
+  const { ask, world } = setUp();
+  const [spotting] = world.spottings as [Spotting];
+  /** Along the edge of what counts as near, 50 metres a step. */
+  const sweep = (lat: number) => {
+    spotting.position = { lat, lng: -79.4 };
+    const centres = Array.from({ length: 40 }, (_, step) => 44.54 + step * 0.0005);
+    return Promise.all(
+      centres.map(async (centre) => {
+        const { data } = await (await ask("chidi", "GET", `/builds/spottings?lat=${centre}&lng=-79.4`)).json();
+        return data.spottings.some(({ id }: { id: string }) => id === spotting.id);
+      }),
+    );
+  };
+  const found = await sweep(43.6512);
+  expect(new Set(found).size).toBe(2);
+  expect(await sweep(43.6488)).toEqual(found);
 });
 
 test("a reaction is one emoji, and a blocked member can only take theirs back", async () => {

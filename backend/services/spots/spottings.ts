@@ -69,6 +69,10 @@ function show(view: View, spotting: Spotting) {
   };
 }
 
+/** About a kilometre: searches from many places would give away the exact one. */
+const coarse = (at: Spotting["position"]) =>
+  at && { lat: Math.round(at.lat * 100) / 100, lng: Math.round(at.lng * 100) / 100 };
+
 const gone = (c: Context) => refuse(c, 404, "SPOTTING_NOT_FOUND", "This spotting was removed.");
 
 /** Cars that members saw, and their owners' claims. */
@@ -90,7 +94,7 @@ export function spottings(world: World) {
       const found = newestFirst().filter(
         ({ car, position }) =>
           foldAccents(car.make).includes(make) &&
-          (!centre || (kmBetween(centre, position) ?? Number.POSITIVE_INFINITY) <= NEAR_KM),
+          (!centre || (kmBetween(centre, coarse(position)) ?? Number.POSITIVE_INFINITY) <= NEAR_KM),
       );
       const { page, next } = pageOf(c, found, { param: "before" });
       return c.json({ success: true, data: { spottings: showAll(c, page), nextBefore: next } });
