@@ -148,7 +148,7 @@ test("searches around many places don't tell where exactly a car was spotted", a
     const centres = Array.from({ length: 40 }, (_, step) => 44.54 + step * 0.0005);
     return Promise.all(
       centres.map(async (centre) => {
-        const { data } = await (await ask("chidi", "GET", `/builds/spottings?lat=${centre}&lng=-79.4`)).json();
+        const { data } = await ask("chidi", "GET", `/builds/spottings?lat=${centre}&lng=-79.4`);
         return data.spottings.some(({ id }: { id: string }) => id === spotting.id);
       }),
     );
