@@ -13,7 +13,10 @@ export type CardFieldProps = {
 
 export type Billing = { name?: string; email?: string; phone?: string };
 
-/** A refusal is a result, not a rejection. `message` is the provider's sentence, and may be empty. */
-export type Confirmation = { error?: { message: string }; paymentMethodId?: string };
+/**
+ * A refusal is a result, not a rejection. `message` is the provider's sentence, and may be empty. The `type` "card_error"
+ * and the `code` "Canceled" say for certain that nothing was charged; after any other error that is open.
+ */
+export type Confirmation = { error?: { message: string; type?: string; code?: string }; paymentMethodId?: string };
 
 export const CARD_FIELD = { height: 50, borderWidth: 1, borderRadius: 10 };

@@ -28,6 +28,8 @@ function settle(world: World, purchase: Purchase) {
   }
   purchase.status = "ordered";
   for (const line of lines) {
+    const inCart = world.cartItems.find((item) => item.memberId === buyerId && item.listingId === line.listingId);
+    if (inCart) inCart.quantity -= line.quantity;
     const listing = findListing(world, line.listingId);
     if (!listing) continue;
     const { sellerId, title } = listing;
@@ -53,6 +55,7 @@ function settle(world: World, purchase: Purchase) {
       actorId: buyerId,
     });
   }
+  world.cartItems = world.cartItems.filter(({ quantity }) => quantity > 0);
 }
 
 /** A charge that arrives late for an earlier review of the same goods would pay for them twice. */

@@ -11,6 +11,7 @@ import { confirmPurchase, createPaymentIntent } from "./orders";
 import { finishPendingPurchase, finishPurchase, payForPurchase } from "./pendingPurchase";
 
 const COILOVERS = idOf("listing Coilovers, one summer old");
+const LATER = idOf("listing Bucket seat, red stitching");
 const [GOOD_CARD, BAD_CARD] = ["4242424242424242", "4000000000000002"];
 
 afterEach(() => jest.restoreAllMocks());
@@ -116,11 +117,79 @@ test.each<[string, (checkout: Checkout) => Promise<unknown>]>([
   expect(await finishPendingPurchase()).toBeNull();
 });
 
-test("a declined card leaves no order, and the cart as it was", async () => {
+/** Another service answers at a path, until the mocks are restored. */
+function answerAt(path: RegExp, status: number, body: object | string) {
+  const ask = globalThis.fetch;
+  const asked = jest.fn();
+  jest.spyOn(globalThis, "fetch").mockImplementation(async (url, init) => {
+    if (!path.test(String(url))) return ask(url, init);
+    asked(`${init?.method} ${url}`);
+    return new Response(typeof body === "string" ? body : JSON.stringify(body), { status });
+  });
+  return asked;
+}
+
+test.each([
+  ["refuses the confirmation", 402, { code: "NOT_PAID" }],
+  ["confirms no orders", 200, { success: true, transactions: [] }],
+  ["can't be reached", 503, ""],
+])("a declined card leaves the cart as it was and blocks no payment when the service %s", async (_, status, body) => {
   const { pay, charge, orders } = await reviewed();
-  await expect(pay(() => charge(BAD_CARD))).rejects.toThrow();
+  const confirmed = answerAt(/marketplace\/confirm/, status, body);
+  await expect(pay(() => charge(BAD_CARD))).rejects.toThrow("Your card was declined.");
   expect(await finishPendingPurchase()).toBeNull();
+  expect(confirmed).toHaveBeenCalledTimes(1);
   expect([orders().length, (await getCart()).length]).toEqual([0, 2]);
+});
+
+test.each([
+  ["the service says that it isn't paid", 402, { code: "NOT_PAID" }, true],
+  ["the service refuses with status 200", 200, { success: false, error: "That payment hasn't gone through." }, true],
+  ["the service has no orders for it", 200, { success: true, transactions: [] }, true],
+  ["a proxy answers 403", 403, "<html>Blocked</html>", false],
+  ["a proxy answers 403 in JSON", 403, { error: "Blocked" }, false],
+  ["a proxy answers 404", 404, "not here", false],
+  ["the sign-in has run out", 401, { code: "UNAUTHORIZED" }, false],
+  ["there are too many requests", 429, { code: "SLOW_DOWN" }, false],
+  ["the service is down", 500, { error: "Sorry" }, false],
+])("a charge that was never answered, when %s (%i)", async (_, status, body, isOver) => {
+  const { pay, services } = await reviewed();
+  services.fault = "drop";
+  await expect(pay(async () => LOST)).rejects.toThrow();
+  services.fault = "";
+  answerAt(/marketplace\/confirm/, status, body);
+  if (isOver) expect(await finishPendingPurchase()).toBeNull();
+  else await expect(finishPendingPurchase()).rejects.toThrow();
+
+  jest.restoreAllMocks();
+  const asked = services.asked.length;
+  await finishPendingPurchase();
+  expect(services.asked.length > asked).toBe(!isOver);
+});
+
+test("goods that couldn't leave the cart leave it before the next payment, without those added since", async () => {
+  const { pay, services } = await reviewed();
+  answerAt(/\/cart\/clear/, 500, "");
+  const bought = (await getCart()).map(({ itemId }) => itemId);
+  expect(await pay()).toHaveLength(2);
+  jest.restoreAllMocks();
+  await addToCart(LATER);
+
+  answerAt(/\/cart/, 500, "");
+  await expect(finishPendingPurchase()).rejects.toThrow();
+  jest.restoreAllMocks();
+  expect((await finishPendingPurchase())?.orders).toHaveLength(2);
+  expect(services.asked.filter((request) => request.startsWith("DELETE"))).toEqual(
+    bought.map((id) => expect.stringContaining(id)),
+  );
+  expect((await getCart()).map(({ itemId }) => itemId)).toEqual([LATER]);
+  expect(await finishPendingPurchase()).toBeNull();
+});
+
+test("the services take what was bought out of the cart themselves", async () => {
+  const { charge } = await reviewed();
+  await charge(GOOD_CARD);
+  expect(await getCart()).toEqual([]);
 });
 
 test("a purchase is refunded when one of its listings was sold meanwhile", async () => {

@@ -22,7 +22,10 @@ export function useJobAction(reload: () => Promise<void>) {
       onSent?.();
       await within(PATIENCE_MS, reload()).catch(() => {}); // a slow reload doesn't undo the step
     }
-    const onError = (_: string, error: unknown) => toast(serverSentence(error, failure), "error");
+    function onError(_: string, error: unknown) {
+      toast(serverSentence(error, failure), "error");
+      void reload(); // the step may have been taken, with only its answer lost, or the job has changed since
+    }
     return run(sendAndReload, { key, failure, deadline: null, onError });
   }
 
