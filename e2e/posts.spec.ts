@@ -3,6 +3,8 @@ import { expect, loseNext, test } from "./journey";
 
 test.use({ as: "marit" });
 
+type Entry = { id: string; liked: boolean };
+
 async function latest(page: Page, contentType: string) {
   const { data } = await (await page.request.get("/services/feed/feed?limit=100")).json();
   return data.items.filter((item: { contentType: string }) => item.contentType === contentType);
@@ -38,6 +40,23 @@ test("a like and a comment with a mention get through a connection that drops", 
   await expect(box).toHaveValue("");
   await page.getByRole("link", { name: "@samira, open profile" }).click();
   await expect(page).toHaveURL("/member/samira");
+});
+
+test("a journal entry liked on its own page is liked on Home's card, which takes the like back", async ({ page }) => {
+  const [entry] = (await latest(page, "journey")).filter(({ liked }: Entry) => !liked);
+  await page.goto("/");
+  const card = page.getByRole("article").filter({ hasText: entry.content.slice(0, 30) });
+  await card.getByRole("button", { name: "Open this post and its comments" }).click();
+  await expect(page).toHaveURL(`/journey/${entry.id}`);
+  await page.getByRole("button", { name: "Like this entry" }).first().click();
+  await expect(page.getByRole("button", { name: "Unlike this entry" })).toBeVisible();
+
+  await page.getByRole("button", { name: "Back" }).click();
+  await card.getByRole("button", { name: "Unlike this post" }).click();
+  await expect(card.getByRole("button", { name: "Like this post" })).toBeVisible();
+  await expect
+    .poll(async () => (await latest(page, "journey")).find(({ id }: Entry) => id === entry.id).liked)
+    .toBe(false);
 });
 
 test("an update goes out once, with both photos, though one fails first", async ({ page }) => {

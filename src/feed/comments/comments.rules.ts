@@ -91,6 +91,7 @@ export function parseCommentLikeBatch(data: unknown) {
   return states;
 }
 
+/** @public */
 export const withCommentLike: (state: CommentLikeState, liked: boolean) => CommentLikeState = withLike;
 
 type Tree = { id?: unknown; replies?: readonly Tree[] | null };

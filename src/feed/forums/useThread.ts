@@ -9,11 +9,9 @@ import {
   toggleForumLike,
 } from "@/services/forums";
 import { useLoad } from "@/ui/load/useLoad";
-import { useToggles } from "@/ui/load/useToggles";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { useCommenting } from "../comments/useCommenting";
-import { withLike } from "../feed.rules";
-import { useTellCounts } from "../likes/latestCounts";
+import { likeKey, noteLoaded, pressLike, useLike, useNoteComments } from "../likes/useLike";
 
 /** One thread with its replies and likes. Another thread needs another one of these. */
 export function useThread(id: string) {
@@ -23,9 +21,9 @@ export function useThread(id: string) {
   const replies = useLoad(async () => (id ? fetchForumComments(id) : []), [id]);
   const stats = useLoad(async () => {
     const askedAt = Date.now();
-    return id ? { ...(await fetchForumStats(id)), askedAt } : null;
+    if (id) noteLoaded(askedAt, [[likeKey("forum", id), await fetchForumStats(id)]]);
+    return true;
   }, [id]);
-  const likes = useToggles(async () => (await toggleForumLike(id)).liked);
   const { comments, sentCount, box } = useCommenting({
     loaded: replies.data,
     async post(words, signal) {
@@ -39,22 +37,15 @@ export function useThread(id: string) {
 
   const thread = load.data ?? cached;
   // Until the counts are there, the list's own stand in.
-  const counted = stats.data ?? {
-    likes: thread?.likeCount ?? 0,
-    comments: thread?.commentCount ?? 0,
-    liked: false,
-    askedAt: 0,
-  };
-  const choice = likes.choice(id);
-  const shown = choice && counted.askedAt < choice.until ? withLike(counted, choice.on) : counted;
-
+  const loaded = { likes: thread?.likeCount, comments: thread?.commentCount };
+  const shown = useLike("forum", id, loaded);
   const replyCount = Math.max(shown.comments, comments.length);
-  useTellCounts({ id }, stats.data ? { ...shown, comments: replyCount } : {});
+  useNoteComments("forum", id, stats.data ? replyCount : undefined);
 
   function like() {
     if (signInFirst()) return;
     tap();
-    likes.toggle(id, !shown.liked).catch(stats.refresh);
+    pressLike("forum", id, async () => (await toggleForumLike(id)).liked, loaded).catch(stats.refresh);
   }
 
   return {

@@ -22,8 +22,7 @@ import { PostCard } from "../cards/PostCard";
 import { ShopCard } from "../cards/ShopCard";
 import { useTextScale } from "../cards/useTextScale";
 import type { FeedItem } from "../feed.rules";
-import type { HeldLikes } from "../likes/heldLikes";
-import { useLikeOf } from "../likes/useFeedLikes";
+import { useItemLike } from "../likes/useFeedLikes";
 import { rowHeight } from "./rowHeight.rules";
 import type { FeedRow } from "./weave.rules";
 
@@ -34,7 +33,6 @@ export const PAGE_MARGIN = 14;
 export type RowContext = {
   viewerId?: string;
   blocked: ReadonlySet<string>;
-  likes: HeldLikes;
   onOpenPhoto: (photos: string[], index: number) => void;
   onToggleLike: (item: FeedItem) => void;
   onActions: (item: FeedItem) => void;
@@ -70,7 +68,8 @@ function Card({ row, context }: Props) {
 
 function Post({ post, context }: { post: FeedItem; context: RowContext }) {
   const { viewerId, blocked, onOpenPhoto, onToggleLike, onActions, onCarActions } = context;
-  const likes = { ...useLikeOf(context.likes, post.id), onToggleLike };
+  const like = useItemLike(post);
+  const likes = { stats: like, busy: like.busy, onToggleLike };
   const all = { ...likes, onOpenPhoto, onActions };
   if (isGarageFeedItem(post)) {
     return <GarageFeedCard item={post} viewerId={viewerId} onActions={onCarActions} {...likes} />;

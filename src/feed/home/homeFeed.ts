@@ -218,7 +218,8 @@ export function createHomeFeed() {
 
   async function loadMore(pager: typeof main, { hydrate }: Host) {
     const { initial, refreshing } = store.get();
-    if (!initial && !refreshing) hydrate(seen(await pager.loadMore()));
+    const askedAt = Date.now();
+    if (!initial && !refreshing) hydrate(seen(await pager.loadMore()), askedAt);
   }
 
   const find = (id: string) =>

@@ -7,7 +7,7 @@ import { signIn, signOutAll } from "@/identity/auth";
 import { SENDING_MS } from "@/lib/deadline";
 import { setBlocked } from "@/services/blocks";
 import { fetchFeed } from "@/services/feed/client";
-import { cachePost, getCachedPost } from "@/services/feed/postCache";
+import { cachePost } from "@/services/feed/postCache";
 import { addComment, toggleBookmark } from "@/services/users/interactions";
 import { DialogHost } from "@/ui/dialog/DialogHost";
 import { createToasts } from "@/ui/toast/toasts";
@@ -15,7 +15,7 @@ import { ToastContext } from "@/ui/toast/useToast";
 import { PostCard } from "../cards/PostCard";
 import type { FeedItem } from "../feed.rules";
 import { takeFeedDirty } from "../home/feedDirty";
-import { useFeedLikes } from "../likes/useFeedLikes";
+import { useFeedLikeActions, useItemLike } from "../likes/useFeedLikes";
 import { PostDetail } from "./PostDetail";
 
 const toast = jest.fn();
@@ -135,8 +135,8 @@ test.each(["club_post", "forum"])("a comment stuck under a %s doesn't arrive aft
 let card: FeedItem = { id: "" };
 
 function Feed() {
-  const { stats, toggleLike } = useFeedLikes();
-  return <PostCard item={card} stats={stats.get(card.id)} onToggleLike={toggleLike} onOpenPhoto={() => {}} />;
+  const { toggleLike } = useFeedLikeActions();
+  return <PostCard item={card} stats={useItemLike(card)} onToggleLike={toggleLike} onOpenPhoto={() => {}} />;
 }
 
 test("the card that led to a post says what was done there, and the other way round", async () => {
@@ -158,7 +158,6 @@ test("the card that led to a post says what was done there, and the other way ro
   await press("Post comment");
   await sent();
   screen.getByText("Same here");
-  expect(getCachedPost(post.id)).toMatchObject({ liked: true, stats: { likes: likes + 1 } });
   await act(async () => router.back());
   await heart("Unlike this post");
   screen.getByText(String(likes + 1));

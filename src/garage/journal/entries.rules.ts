@@ -1,3 +1,4 @@
+import type { LikeStats } from "@/feed/feed.rules";
 import { number, type Raw, record, records, text, withTexts } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import { dedupePhotos } from "@/ui/photos/photos.rules";
@@ -40,16 +41,11 @@ export function updateTypeLabel(updateType: unknown) {
     .join(" ");
 }
 
-export type EntryLike = { liked: boolean; count: number };
-
-export const likeOf = ({ isLiked, likeCount }: Raw): EntryLike => ({
-  liked: Boolean(isLiked),
-  count: number(likeCount),
-});
-
-export const flippedLike = ({ liked, count }: EntryLike): EntryLike => ({
-  liked: !liked,
-  count: Math.max(0, count + (liked ? -1 : 1)),
+/** What an entry itself says of its likes. */
+export const entryStats = ({ isLiked, likeCount, commentCount }: Raw): Partial<LikeStats> => ({
+  likes: number(likeCount),
+  comments: number(commentCount),
+  ...(typeof isLiked === "boolean" && { liked: isLiked }),
 });
 
 /** "Jun 1, 2024". A bare date is that day in every time zone. */

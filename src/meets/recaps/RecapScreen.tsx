@@ -6,6 +6,7 @@ import { CommentThread } from "@/feed/comments/CommentThread";
 import { interactionComments } from "@/feed/comments/interactionComments";
 import { useBlockedIds } from "@/feed/comments/useBlockedIds";
 import { LikeCount } from "@/feed/likes/LikeCount";
+import { noteComments } from "@/feed/likes/useLike";
 import { PostMedia } from "@/feed/media/PostMedia";
 import { MentionText } from "@/feed/mentions/MentionText";
 import { PostDetailHeader } from "@/feed/post/PostDetailHeader";
@@ -81,7 +82,6 @@ function OpenRecap({ recap }: { recap: MeetRecapItem }) {
   const blockedIds = useBlockedIds(useAuth().signedIn);
   const actions = useRecapActions(recap);
   const [comments] = useState(() => interactionComments(MEET_RECAP_CONTENT_TYPE, recap.id));
-  const [threadCount, setThreadCount] = useState<number>();
   const [photoIndex, setPhotoIndex] = useState<number | null>(null);
   const [actionsOpen, setActionsOpen] = useState(false);
   const { openReport, reportSheet } = useReportSheet();
@@ -114,11 +114,11 @@ function OpenRecap({ recap }: { recap: MeetRecapItem }) {
       </View>
       {photos.images.length > 0 ? <PostMedia images={photos.images} onOpen={setPhotoIndex} /> : null}
       <TaggedPhotos recap={recap} />
-      <Counts recap={recap} threadCount={threadCount} />
+      <Counts recap={recap} />
       <View style={styles.comments}>
         <CommentThread
           store={comments}
-          onCountChange={setThreadCount}
+          onCountChange={(count) => noteComments(MEET_RECAP_CONTENT_TYPE, recap.id, count)}
           reportContextUrl={recapHref(recap)}
           hideAuthors={blockedIds}
           emptyText="No comments yet. Say something about these photos."
@@ -159,7 +159,7 @@ function TaggedPhotos({ recap }: { recap: MeetRecapItem }) {
   );
 }
 
-function Counts({ recap, threadCount }: { recap: MeetRecapItem; threadCount: number | undefined }) {
+function Counts({ recap }: { recap: MeetRecapItem }) {
   const { liked, likes, comments, busy, toggle } = useRecapLike(recap);
   const color = liked ? C.orange : C.fgMuted;
   return (
@@ -182,7 +182,7 @@ function Counts({ recap, threadCount }: { recap: MeetRecapItem; threadCount: num
       />
       <Icon name="chatbubble-outline" size={21} color={C.fgMuted} />
       <Words testID="comment-count" style={[styles.count, styles.commentCount]}>
-        {threadCount ?? comments}
+        {comments}
       </Words>
     </View>
   );

@@ -43,10 +43,13 @@ export function staleCounts(items: readonly FeedItem[], signedIn: boolean) {
   return {
     ids: new Set([...builds, ...clubPosts].map(({ id }) => id)),
     loads: [
-      () => getBatchStats(builds.map(({ id }) => ({ id, contentType: "build" }))),
-      async () => {
-        const found = await Promise.all(clubPosts.map(({ id }) => clubPostStats(id).catch(() => null)));
-        return new Map(found.filter((one) => one !== null));
+      { type: "build", read: () => getBatchStats(builds.map(({ id }) => ({ id, contentType: "build" }))) },
+      {
+        type: "club_post",
+        async read() {
+          const found = await Promise.all(clubPosts.map(({ id }) => clubPostStats(id).catch(() => null)));
+          return new Map(found.filter((one) => one !== null));
+        },
       },
     ],
   };

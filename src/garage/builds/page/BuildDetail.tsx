@@ -84,7 +84,7 @@ function BuildPage({ build, tab, onTab }: TabProps & { build: Build }) {
     kind === "photos" && Array.isArray(row.tiles) ? (
       <PhotoRow tiles={row.tiles} />
     ) : (
-      <EntryRow entry={row} journal={journal} mine={mine} onOpenPhoto={openPhotos} />
+      <EntryRow entry={row} mine={mine} onOpenPhoto={openPhotos} />
     );
 
   function withoutRows() {

@@ -1,16 +1,10 @@
-import { SENDING_MS, within } from "@/lib/deadline";
+import { within } from "@/lib/deadline";
 import { uniqueBy } from "@/lib/lists";
 import { createStore } from "@/lib/store";
-import { fetchJourneyEntries, toggleJourneyEntryLike } from "@/services/journal";
+import { fetchJourneyEntries } from "@/services/journal";
 import { PATIENCE_MS } from "@/ui/load/useLoad";
-import {
-  type EntryCounts,
-  type EntryLike,
-  flippedLike,
-  type JourneyEntry,
-  type JourneyPage,
-  likeOf,
-} from "../../journal/entries.rules";
+import type { EntryCounts, JourneyEntry, JourneyPage } from "../../journal/entries.rules";
+import { noteEntries } from "../../journal/entryLikes";
 import { BUILD_ENTRY_KINDS, type EntryKind } from "../../journal/journalKinds.rules";
 
 const PAGE_SIZES = { build: 10, general: 10, photos: 30 };
@@ -28,21 +22,14 @@ export type Section = {
 
 type State = Record<EntryKind, Section> & { counts?: EntryCounts; customOrder: boolean };
 
-/** A like that the viewer changed, and the moment on the journal's clock at which its request ended. */
-type Override = EntryLike & { settled: number };
-
-const IN_FLIGHT = Number.POSITIVE_INFINITY;
 const EMPTY: Section = { entries: [], loaded: false, loadingMore: false, refreshing: false };
 
 const idOf = ({ id }: JourneyEntry) => id;
 const nextKeyOf = ({ hasMore, lastKey }: JourneyPage) => (hasMore ? lastKey : undefined);
 
-export type Journal = ReturnType<typeof createJournal>;
-
-/** The three sections of a build's journal for one visit of its page. Likes are kept apart, so that one renders one card. */
+/** The three sections of a build's journal for one visit of its page. */
 export function createJournal(buildId: string) {
   const store = createStore<State>({ build: EMPTY, general: EMPTY, photos: EMPTY, customOrder: false });
-  const likes = createStore<Record<string, Override | undefined>>({});
   /** The clock's reading at each section's newest first-page load; 0 while it needs one. Older responses are dropped. */
   const generations = { build: 0, general: 0, photos: 0 };
   let clock = 0;
@@ -50,8 +37,13 @@ export function createJournal(buildId: string) {
   const change = (kind: EntryKind, changes: Partial<Section>) =>
     store.set({ ...store.get(), [kind]: { ...store.get()[kind], ...changes } });
 
-  const fetchPage = (kind: EntryKind, lastKey?: string) =>
-    within(PATIENCE_MS, fetchJourneyEntries(buildId, { limit: PAGE_SIZES[kind], lastKey, kind })).catch(() => null);
+  async function fetchPage(kind: EntryKind, lastKey?: string) {
+    const askedAt = Date.now();
+    const asked = fetchJourneyEntries(buildId, { limit: PAGE_SIZES[kind], lastKey, kind });
+    const page = await within(PATIENCE_MS, asked).catch(() => null);
+    if (page) noteEntries(page.updates, askedAt);
+    return page;
+  }
 
   async function loadFirst(kind: EntryKind, refreshing = false) {
     const generation = ++clock;
@@ -65,12 +57,6 @@ export function createJournal(buildId: string) {
     const section = { ...EMPTY, entries: uniqueBy(page.updates, idOf), lastKey: nextKeyOf(page), loaded: true };
     const customOrder = kind === "build" ? page.customOrder === true : now.customOrder;
     store.set({ ...now, [kind]: section, counts: page.counts ?? now.counts, customOrder });
-    // The service knew of these likes when it answered, and may know of later changes.
-    const superseded = new Set([...now[kind].entries, ...page.updates].map(idOf));
-    const kept = Object.entries(likes.get()).filter(
-      ([id, like]) => !superseded.has(id) || (like?.settled ?? 0) > generation,
-    );
-    likes.set(Object.fromEntries(kept));
   }
 
   async function loadMore(kind: EntryKind) {
@@ -88,23 +74,10 @@ export function createJournal(buildId: string) {
     });
   }
 
-  async function toggleLike(entry: JourneyEntry) {
-    const before = likes.get()[entry.id];
-    if (before?.settled === IN_FLIGHT) return;
-    const show = (like?: Override) => likes.set({ ...likes.get(), [entry.id]: like });
-    show({ ...flippedLike(before ?? likeOf(entry)), settled: IN_FLIGHT });
-    await within(SENDING_MS, toggleJourneyEntryLike(entry.id)).then(
-      ({ liked, likeCount }) => show({ liked, count: likeCount, settled: ++clock }),
-      () => show(before),
-    );
-  }
-
   return {
     store,
-    likes,
     loadFirst,
     loadMore,
-    toggleLike,
     /** Loads a section unless it is loaded or loading. */
     open(kind: EntryKind) {
       if (generations[kind] === 0) void loadFirst(kind);

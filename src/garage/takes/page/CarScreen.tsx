@@ -32,7 +32,7 @@ export function CarScreen() {
   const params = useLocalSearchParams();
   const slug = readId(params.modelSlug);
   const car = useCarPage(slug, yearParam(params.year), params.tab === "discussion" ? "discussion" : "takes");
-  const { page, year, tab, takes, threads } = car;
+  const { page, year, tab, takes, shownTakes, threads } = car;
   const { signedIn } = useAuth();
   const signInFirst = useSignInFirst();
   const { openReport, reportSheet } = useReportSheet();
@@ -63,7 +63,7 @@ export function CarScreen() {
 
   const rows: Row[] | undefined =
     tab === "takes"
-      ? takes.data?.takes.map((take) => ({ id: take.id, take }))
+      ? shownTakes?.map((take) => ({ id: take.id, take }))
       : threads.data?.filter((one) => !year || Number(one.year) === year).map((thread) => ({ id: thread.id, thread }));
   const postLabel = year ? `POST A TAKE ON THE ${year}` : "POST A TAKE";
 

@@ -19,10 +19,10 @@ export const voteOf = ({ helpfulCount, viewer }: CarTake): Vote => ({
   markedHelpful: viewer.markedHelpful === true,
 });
 
-export const flipped = ({ helpfulCount, markedHelpful }: Vote): Vote => ({
-  helpfulCount: markedHelpful ? Math.max(0, helpfulCount - 1) : helpfulCount + 1,
-  markedHelpful: !markedHelpful,
-});
+export const turned = (vote: Vote, markedHelpful: boolean): Vote =>
+  vote.markedHelpful === markedHelpful
+    ? vote
+    : { helpfulCount: Math.max(0, vote.helpfulCount + (markedHelpful ? 1 : -1)), markedHelpful };
 
 export const withVote = (take: CarTake, { helpfulCount, markedHelpful }: Vote): CarTake => ({
   ...take,

@@ -1,0 +1,25 @@
+import { likeKey, noteLoaded, pressLike, useLike } from "@/feed/likes/useLike";
+import { toggleJourneyEntryLike } from "@/services/journal";
+import { entryStats, type JourneyEntry } from "./entries.rules";
+
+const KIND = "journey";
+
+export const noteEntries = (entries: readonly JourneyEntry[], askedAt: number) =>
+  noteLoaded(
+    askedAt,
+    entries.map((entry) => [likeKey(KIND, entry.id), entryStats(entry)]),
+  );
+
+/** How an entry's like stands. A like that fails is taken back without a message. */
+export function useEntryLike(entry: JourneyEntry) {
+  const { id } = entry;
+  const loaded = entryStats(entry);
+  const like = useLike(KIND, id, loaded);
+
+  async function send() {
+    const { liked, likeCount } = await toggleJourneyEntryLike(id);
+    return { liked, likes: likeCount };
+  }
+
+  return { ...like, toggle: () => void pressLike(KIND, id, send, loaded).catch(() => {}) };
+}
