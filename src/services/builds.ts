@@ -17,9 +17,9 @@ export async function buildsRequest(
   return accepted(answer, `${failed} (HTTP ${answer.status})`);
 }
 
-/** What a read gives when the service refuses it: nothing. Without an answer, it fails. */
+/** What a read gives when the service refuses it: nothing. It fails when a retry may help. */
 export function nothingIfRefused(error: unknown): Raw {
-  if (error instanceof ServiceError) return {};
+  if (error instanceof ServiceError && !error.temporary) return {};
   throw error;
 }
 

@@ -56,12 +56,17 @@ export const searchRoutes = (q: string, signal?: AbortSignal) =>
   loadRoutes(`/routes?q=${encoded(q.trim()).replace(/%20/g, "+")}&limit=20`, { signal });
 
 /** From the cache when it is there; null on any failure. */
-export async function fetchRoute(routeId: string, grant?: string | null) {
+export const fetchRoute = (routeId: string, grant?: string | null) => findRoute(routeId, grant).catch(() => null);
+
+/** Null only when the service refuses it for good. */
+export async function findRoute(routeId: string, grant?: string | null) {
   const cached = cache.get(routeId);
   if (cached) return cached;
   const keep = cache.keeper();
-  const answer = await request(`${pathOf(routeId)}${routeGrantQuery(grant)}`).catch(() => null);
-  const route = answer?.ok ? readRoute(record(answer.body.route)) : null;
+  const answer = await request(`${pathOf(routeId)}${routeGrantQuery(grant)}`);
+  const error = answer.ok ? null : refusal(answer);
+  if (error?.temporary) throw error;
+  const route = error ? null : readRoute(record(answer.body.route));
   if (route) keep(route.routeId, route);
   return route;
 }

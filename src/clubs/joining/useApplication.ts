@@ -62,5 +62,5 @@ export function useApplication(club: Club, { onClose, onApplied }: ApplyHost) {
   }
 
   const isComplete = participation !== null && (!needsCar || carId !== null);
-  return { participation, setParticipation, carId, setCarId, needsCar, cars, isComplete, busy, submit };
+  return { participation, setParticipation, carId, setCarId, needsCar, cars, garage, isComplete, busy, submit };
 }

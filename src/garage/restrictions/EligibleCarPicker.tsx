@@ -12,6 +12,7 @@ import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { C } from "@/ui/theme";
 import { CarThumb } from "../CarThumb";
 import { garageCarName } from "../carName.rules";
+import { GarageFailure } from "../GarageFailure";
 import { photoOf, type Vehicle } from "../vehicle.rules";
 import { checkCar, describeRestriction, type VehicleRestriction } from "./restrictions.rules";
 
@@ -60,11 +61,7 @@ export function EligibleCarPicker({
       <Words kind="label">{title}</Words>
       {ruleLine ? <Words kind="caption">{ruleLine}</Words> : null}
       {garage.loading ? <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} /> : null}
-      {garage.failed ? (
-        <Tappable role="button" onPress={garage.reload} style={styles.box}>
-          <Words kind="quiet">Couldn’t load your garage. Tap to try again.</Words>
-        </Tappable>
-      ) : null}
+      {garage.failed ? <GarageFailure onRetry={garage.reload} /> : null}
       {rows?.map(({ car, reason }) => (
         <CarRow
           key={car.id}
@@ -74,7 +71,7 @@ export function EligibleCarPicker({
           onPress={() => onChange(car.id === value ? null : car.id)}
         />
       ))}
-      {eligible?.length === 0 ? (
+      {eligible?.length === 0 && !garage.failed ? (
         <View style={styles.box}>
           <Words kind="quiet">
             {rows?.length ? "None of your cars meet this rule." : "No cars in your garage yet."}

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from "react";
 import { StyleSheet } from "react-native";
 import { CarThumb } from "@/garage/CarThumb";
 import { carName } from "@/garage/carName.rules";
+import { GarageFailure } from "@/garage/GarageFailure";
 import { EligibleCarPicker } from "@/garage/restrictions/EligibleCarPicker";
 import { isRestricted, toRestriction } from "@/garage/restrictions/restrictions.rules";
 import { getMyVehicles, vehicleImage } from "@/services/users/vehicles";
@@ -21,7 +22,7 @@ type Props = { meet: Meet; value: string | null | undefined; onChange: (carId: s
 
 /** The car that a driver applies with. The only car of a garage is chosen from the start. */
 export function ApplyCar({ meet, value, onChange }: Props) {
-  const { data: cars = [], refresh } = useLoad(getMyVehicles, []);
+  const { data: cars = [], failed, refresh, reload } = useLoad(getMyVehicles, []);
   useOnReturn(refresh);
   const onlyCarId = cars.length === 1 ? cars[0]?.id : undefined;
   const choose = useEffectEvent(onChange);
@@ -49,6 +50,8 @@ export function ApplyCar({ meet, value, onChange }: Props) {
             onPress={() => onChange(car.id === value ? null : car.id)}
           />
         ))
+      ) : failed ? (
+        <GarageFailure onRetry={reload} />
       ) : (
         <Tappable role="button" onPress={() => router.push("/addride")} style={styles.empty}>
           <Words kind="quiet">No cars in your garage yet — add one first</Words>

@@ -123,7 +123,7 @@ function Console({ booth, refreshBooth }: { booth: Booth; refreshBooth: () => Pr
           <ConsoleRow
             icon="megaphone-outline"
             title="Takes on your shop"
-            {...takesSummary(takes.data)}
+            {...takesSummary(takes)}
             onPress={() => setSheet("takes")}
           />
           <ConsoleRow

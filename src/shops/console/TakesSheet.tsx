@@ -48,7 +48,11 @@ export function TakesSheet({ open, onClose, booth, takes }: Props) {
       hint={`${formatRep(takes.data?.rep)}. One public response per take — the member is told you answered.`}
       footer={<ReplyLink label="Open the full list with photos" onPress={openFullList} />}
     >
-      {takes.data?.takes.length ? null : <Words kind="quiet">Nobody has posted a take yet.</Words>}
+      {takes.data?.takes.length ? null : (
+        <Words kind="quiet">
+          {takes.failed ? "Takes couldn’t be loaded. Close this and pull to refresh." : "Nobody has posted a take yet."}
+        </Words>
+      )}
       {takes.data?.takes.map((take) => (
         <CustomerCard
           key={take.id}

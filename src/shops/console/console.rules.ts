@@ -51,7 +51,10 @@ export function reviewsSummary({ data, failed }: Listed<BoothReview>, booth: Boo
   return { sub: badge ? `${badge} without a reply` : "All replied to", badge };
 }
 
-export function takesSummary(page: { takes: ShopTake[]; rep: ShopRep } | undefined): Summary {
+type Takes = { data?: { takes: ShopTake[]; rep: ShopRep }; failed?: unknown };
+
+export function takesSummary({ data: page, failed }: Takes): Summary {
+  if (failed) return NOT_LOADED;
   if (!page?.takes.length) return { sub: "Nothing posted yet" };
   const badge = page.takes.filter(({ response }) => !response).length;
   return { sub: `${formatRep(page.rep)} · ${badge ? `${badge} unanswered` : "all answered"}`, badge };

@@ -2,6 +2,7 @@ import { router } from "expo-router";
 import { ActivityIndicator } from "react-native";
 import { CarThumb } from "@/garage/CarThumb";
 import { carName } from "@/garage/carName.rules";
+import { GarageFailure } from "@/garage/GarageFailure";
 import { getMyVehicles, vehicleImage } from "@/services/users/vehicles";
 import { ChoiceCard } from "@/ui/kit/ChoiceCard";
 import { Labelled } from "@/ui/kit/Field";
@@ -15,7 +16,7 @@ type Props = { value: string | null; onChange: (carId: string) => void; onLeave:
 
 /** The garage car that goes on the line-up with a car ticket. */
 export function TicketGarage({ value, onChange, onLeave }: Props) {
-  const { data: cars = [], loading } = useLoad(() => getMyVehicles(), []);
+  const { data: cars = [], loading, failed, reload } = useLoad(() => getMyVehicles(), []);
 
   function addCar() {
     onLeave();
@@ -26,7 +27,8 @@ export function TicketGarage({ value, onChange, onLeave }: Props) {
     <Labelled label="Your car">
       <Words kind="caption">Pick the car you are bringing — it goes on the line-up with your ticket.</Words>
       {loading ? <ActivityIndicator aria-label="Loading" color={C.orange} /> : null}
-      {!loading && cars.length === 0 ? (
+      {failed ? <GarageFailure onRetry={reload} /> : null}
+      {!loading && !failed && cars.length === 0 ? (
         <InfoRow
           icon="add"
           title="Add a car to your garage"
