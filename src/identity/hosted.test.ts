@@ -8,11 +8,6 @@ import { signInWithApple, signInWithGoogle } from "./hosted";
 import { describeFederationFailure } from "./hosted.rules";
 
 jest.mock("./analytics/analytics", () => ({ track: jest.fn() }));
-jest.mock("@/platform/crypto", () => ({
-  ...jest.requireActual("@/platform/crypto"),
-  randomBytes: (count: number) => require("node:crypto").randomBytes(count),
-  sha256: async (bytes: Uint8Array) => require("node:crypto").createHash("sha256").update(bytes).digest(),
-}));
 jest.mock("@/platform/signInPage", () => ({
   returnAddress: () => "zentrova://oauth",
   canReturn: () => true,

@@ -5,6 +5,15 @@ export const SENDING_MS = 30_000;
 /** For the requests of a sign-out, which the member waits for. */
 export const TEARDOWN_REQUEST_MS = 4000;
 
+const starters = new WeakMap<AbortSignal, string>();
+
+/** Notes which member began what the signal belongs to: its requests then go out as no other. */
+export function beganBy(signal: AbortSignal, memberId: string | null | undefined) {
+  if (memberId) starters.set(signal, memberId);
+  return signal;
+}
+export const starterOf = (signal?: AbortSignal | null) => (signal ? starters.get(signal) : undefined);
+
 export class DeadlineError extends ServiceError {
   override name = "DeadlineError";
   constructor(ms: number) {
@@ -23,6 +32,7 @@ export async function withDeadline<T>(
 ) {
   if (ms === null) return task(caller ?? new AbortController().signal);
   const abort = new AbortController();
+  beganBy(abort.signal, starterOf(caller));
   const callOff = () => abort.abort(caller?.reason);
   if (caller?.aborted) callOff();
   caller?.addEventListener("abort", callOff);

@@ -12,10 +12,6 @@ jest.mock("@/settings", () => {
   const { settings } = jest.requireActual("@/settings");
   return { settings: { ...settings, analyticsDebug: "1" } };
 });
-jest.mock("@/platform/crypto", () => ({
-  ...jest.requireActual("@/platform/crypto"),
-  randomId: () => crypto.randomUUID(),
-}));
 jest.mock("@/platform/appState", () => ({ ...jest.requireActual("@/platform/appState"), isActive: () => true }));
 
 const world = everyday();

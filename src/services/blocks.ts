@@ -13,7 +13,8 @@ export const latestBlock = memberStore<{ userId: string; blocked: boolean } | nu
 /** `blocked` false lifts the block. */
 export async function setBlocked(targetUserId: string, blocked: boolean, signal?: AbortSignal) {
   const viewer = activeSub();
-  await moderationRequest("/messages/users/block", "POST", { targetUserId, blocked }, signal);
+  const body = { targetUserId, blocked };
+  await moderationRequest("/messages/users/block", { method: "POST", body, signal, fresh: true });
   // The lists may be those of another account by now.
   if (activeSub() === viewer) latestBlock.set({ userId: targetUserId, blocked });
 }

@@ -10,7 +10,7 @@ let stop: (() => void) | null = null;
 /** Tells the users service that the member is online, for as long as they are and want it known. */
 export function startPresence() {
   if (stop) return;
-  const send = () => authedRaw("/me/heartbeat", { method: "POST" });
+  const send = () => authedRaw("/me/heartbeat", { method: "POST", fresh: true });
   const heartbeat = createHeartbeat({ send, now: Date.now, setInterval, clearInterval });
   // Only the newest reading of each counts.
   let accounts = 0;

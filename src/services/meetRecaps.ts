@@ -85,9 +85,10 @@ export async function recapCarOptions(meetId: string, night: string): Promise<Re
   }));
 }
 
-export async function uploadRecapPhoto(photo: PickedPhoto) {
+export async function uploadRecapPhoto(photo: PickedPhoto, signal?: AbortSignal) {
   await requireToken();
-  const { url, status, body } = await sendMeetImage(photo, { folder: "meets", baseName: "recap", allowGif: false });
+  const options = { folder: "meets", baseName: "recap", allowGif: false, signal } as const;
+  const { url, status, body } = await sendMeetImage(photo, options);
   if (url) return url;
   const message = text(body.error) || "A photo could not be uploaded. Try again.";
   throw new MeetRecapError(message, status || 502, text(body.code) || "UPLOAD_FAILED");

@@ -30,7 +30,8 @@ export async function reportContent(report: ReportTarget & { reason: ReportReaso
   const { contentOwnerId, contentOwnerName, details, snippet, contextUrl, snapshot } = rest;
   const known = { contentOwnerId, contentOwnerName, details, snippet, contextUrl, snapshot };
   const given = Object.fromEntries(Object.entries(known).filter(([, value]) => value));
-  await moderationRequest("/moderation/reports", "POST", { contentType, contentId, reason, ...given });
+  const body = { contentType, contentId, reason, ...given };
+  await moderationRequest("/moderation/reports", { method: "POST", body });
 }
 
 export async function listReports(status: ReportStatus = "open") {
@@ -44,5 +45,5 @@ export async function openReportCount() {
 
 export async function resolveReport(id: string, action: Resolution, note?: string) {
   const path = `/moderation/reports/${encoded(id)}/resolve`;
-  await moderationRequest(path, "POST", { action, ...(note && { note }) });
+  await moderationRequest(path, { method: "POST", body: { action, ...(note && { note }) } });
 }

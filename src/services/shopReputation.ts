@@ -162,6 +162,7 @@ export async function removeTake(shopId: string, takeId: string, signal?: AbortS
 async function setHelpful(shopId: string, takeId: string, on: boolean) {
   const { helpfulCount, markedHelpful } = await request(`${takePath(shopId, takeId)}/helpful`, {
     method: on ? "POST" : "DELETE",
+    fresh: true,
   });
   return {
     helpfulCount: helpfulCountOf(helpfulCount),

@@ -15,9 +15,9 @@ import type { ClubPost } from "../posts/clubPosts.rules";
 import { pickPostPhoto, uploadPostPhoto } from "../posts/postPhoto";
 import { useClubAction } from "../useClubAction";
 
-async function publish(clubId: string, content: string, photo: PickedPhoto | null) {
+async function publish(clubId: string, content: string, photo: PickedPhoto | null, action: AbortSignal) {
   const images = photo ? [await uploadPostPhoto(clubId, photo)] : [];
-  return withDeadline(SENDING_MS, (signal) => createClubPost(clubId, content, images, undefined, signal));
+  return withDeadline(SENDING_MS, (signal) => createClubPost(clubId, content, images, undefined, signal), action);
 }
 
 /** `onPosted` gets null when the response held no post. */
@@ -34,7 +34,7 @@ export function ClubComposer({ clubId, onPosted }: { clubId: string; onPosted: (
   }
 
   function submitPost() {
-    run(() => publish(clubId, typed.trim(), photo), {
+    run((signal) => publish(clubId, typed.trim(), photo, signal), {
       failure: "Could not post.",
       deadline: null,
       onDone(post) {

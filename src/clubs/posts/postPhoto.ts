@@ -1,6 +1,7 @@
 import { type PickedPhoto, toUploadablePhoto } from "@/platform/photoPreparation";
 import { photoAccess, pickPhotos } from "@/platform/photos";
 import { uploadClubImage } from "@/services/clubs/posts";
+import { uploadedOnce } from "@/services/repeats";
 import type { useToast } from "@/ui/toast/useToast";
 
 /** None when access is refused or the pick is cancelled. */
@@ -9,7 +10,8 @@ export async function pickPostPhoto(toast: ReturnType<typeof useToast>) {
   toast("Photo access is needed to add a picture", "error");
 }
 
-export async function uploadPostPhoto(clubId: string, photo: PickedPhoto) {
-  const { uri, contentType } = await toUploadablePhoto(photo, "club-post");
-  return uploadClubImage(clubId, uri, contentType);
-}
+export const uploadPostPhoto = (clubId: string, photo: PickedPhoto) =>
+  uploadedOnce(photo, async () => {
+    const { uri, contentType } = await toUploadablePhoto(photo, "club-post");
+    return uploadClubImage(clubId, uri, contentType);
+  });

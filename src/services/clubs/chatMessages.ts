@@ -6,7 +6,8 @@ import { ServiceError } from "@/lib/errors";
 import { number, oneOf, type Raw, text } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
 import { type PickedPhoto, toUploadablePhoto } from "@/platform/photoPreparation";
-import { serverSentence } from "../request";
+import { uploadedOnce } from "../repeats";
+import { asThisMember, type Sending, serverSentence } from "../request";
 import { ApiError } from "../users/client";
 import { dropClubChatsSummary, groupPath } from "./chatSummary";
 import { fieldOf, isAccepted, memberRequest, putClubPhoto, sendToClubs } from "./request";
@@ -17,12 +18,17 @@ const LARGEST_PAGE = 100;
 const messagePath = (groupId: string, messageId: string) => `${groupPath(groupId)}/messages/${encoded(messageId)}`;
 
 /** Fails with the error class of direct messages, so that threads treat both alike. `words` replace a code's sentence. */
-async function chatRequest(method: string, path: string, sent?: object, words: Record<string, string> = {}) {
-  const answer = await sendToClubs(path, { required: true, method, body: sent });
-  const { ok, status, body } = answer;
-  if (isAccepted(answer)) return body;
-  const code = text(body.code);
-  throw new ApiError(text(words[code]) || serverSentence(body, `HTTP ${status}`), ok ? 400 : status, code || null);
+async function chatRequest(
+  method: string,
+  path: string,
+  body?: object,
+  { words = {}, ...options }: Sending & { words?: Record<string, string>; signal?: AbortSignal } = {},
+) {
+  const answer = await sendToClubs(path, { required: true, method, body, ...options });
+  const { ok, status, body: said } = answer;
+  if (isAccepted(answer)) return said;
+  const code = text(said.code);
+  throw new ApiError(text(words[code]) || serverSentence(said, `HTTP ${status}`), ok ? 400 : status, code || null);
 }
 
 function messageOf(body: Raw, missing: string) {
@@ -47,25 +53,29 @@ export const listClubChatPage = (groupId: string, before?: string | null) =>
 export const listClubChatMessages = async (groupId: string, options?: PageOptions) =>
   (await listClubChatMessagesPage(groupId, options)).messages;
 
-type SendOptions = { type?: string; replyToId?: string | null };
+type SendOptions = { type?: string; replyToId?: string | null; signal?: AbortSignal };
 
 export async function sendClubChatMessage(groupId: string, content: string, options: SendOptions = {}) {
-  const { type = "text", replyToId } = options;
+  const { type = "text", replyToId, signal } = options;
   const sent = { content, type, ...(replyToId && { replyToId }) };
-  const body = await chatRequest("POST", `${groupPath(groupId)}/messages`, sent);
+  const body = await chatRequest("POST", `${groupPath(groupId)}/messages`, sent, { signal });
   track("message_sent", { thread_kind: "club" });
   return normalizeClubChatMessage(fieldOf(body, "message"));
 }
 
 export async function sendClubChatPhoto(groupId: string, photo: PickedPhoto, { replyToId }: SendOptions = {}) {
-  const { uri, contentType } = await toUploadablePhoto(photo, "chat-photo");
-  const place = await chatRequest("POST", `${groupPath(groupId)}/upload-url`, { contentType });
-  return sendClubChatMessage(groupId, await putClubPhoto(place, uri, contentType), { type: "image", replyToId });
+  const signal = asThisMember();
+  const url = await uploadedOnce(photo, async () => {
+    const { uri, contentType } = await toUploadablePhoto(photo, "chat-photo");
+    const place = await chatRequest("POST", `${groupPath(groupId)}/upload-url`, { contentType }, { signal });
+    return putClubPhoto(place, uri, contentType);
+  });
+  return sendClubChatMessage(groupId, url, { type: "image", replyToId, signal });
 }
 
 export async function editClubChatMessage(groupId: string, messageId: string, content: string) {
   const words = { EDIT_WINDOW_CLOSED: "Too late to edit — messages can be edited for a minute after sending." };
-  const body = await chatRequest("PUT", messagePath(groupId, messageId), { content }, words);
+  const body = await chatRequest("PUT", messagePath(groupId, messageId), { content }, { words });
   return messageOf(body, "The edit came back without its message.");
 }
 
@@ -77,7 +87,7 @@ export async function reactClubChatMessage(groupId: string, messageId: string, e
 
 export async function deleteClubChatMessage(groupId: string, messageId: string) {
   const words = { DELETE_WINDOW_CLOSED: "Too late to delete — messages can be deleted for a minute after sending." };
-  const body = await chatRequest("DELETE", messagePath(groupId, messageId), undefined, words);
+  const body = await chatRequest("DELETE", messagePath(groupId, messageId), undefined, { words });
   return normalizeClubChatMessage(body.message);
 }
 
@@ -85,14 +95,14 @@ export const getClubChatReactions = async (groupId: string, messageId: string) =
   normalizeReactionGroups((await chatRequest("GET", `${messagePath(groupId, messageId)}/reactions`)).reactions);
 
 export async function setClubGroupNotify(groupId: string, level: NotifyChoice) {
-  const { notify } = await chatRequest("POST", `${groupPath(groupId)}/notify`, { level });
+  const { notify } = await chatRequest("POST", `${groupPath(groupId)}/notify`, { level }, { fresh: true });
   dropClubChatsSummary();
   return oneOf(NOTIFY_CHOICES, notify) ?? level;
 }
 
 /** @public */
 export async function muteClubGroup(groupId: string, muted: boolean) {
-  const body = await chatRequest("POST", `${groupPath(groupId)}/mute`, { muted });
+  const body = await chatRequest("POST", `${groupPath(groupId)}/mute`, { muted }, { fresh: true });
   dropClubChatsSummary();
   return body.muted === true;
 }

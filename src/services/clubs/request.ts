@@ -31,6 +31,10 @@ export const clubsRequest = async (path: string, request?: Request) => parse(awa
 export const memberRequest = (method: string, path: string, body?: object, signal?: AbortSignal) =>
   clubsRequest(path, { required: true, method, body, signal });
 
+/** The same for a POST that can be undone and done again. */
+export const freshRequest = (path: string, body: object, signal?: AbortSignal) =>
+  clubsRequest(path, { required: true, method: "POST", body, signal, fresh: true });
+
 /** A field at the top level of a response, else under its `data`. */
 export const fieldOf = (body: Raw, name: string) => body[name] ?? record(body.data)[name];
 

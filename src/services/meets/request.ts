@@ -19,8 +19,9 @@ export const meetPath = (meetId: string, rest = "") => `/${encoded(meetId)}${res
 /** The caller encodes any id inside `rest`. */
 export const eventsPath = (meetId: string, rest: string) => `/events${meetPath(meetId, rest)}`;
 
+/** Most of these can be undone and done again: saving, pausing, stepping back. */
 export const postToMeets = (path: string, body: object = {}, signal?: AbortSignal) =>
-  meetsRequest(path, { method: "POST", body, signal });
+  meetsRequest(path, { method: "POST", body, signal, fresh: true });
 
 export const meetAction = (meetId: string, body: Raw & { action: string }, signal?: AbortSignal) =>
   postToMeets(meetPath(meetId), body, signal);

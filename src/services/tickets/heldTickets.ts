@@ -17,7 +17,9 @@ export async function listHeldTickets() {
 
 /** Resolves to the link by which another member can claim the ticket. */
 export async function makeClaimLink(ticketId: string, signal?: AbortSignal) {
-  const link = text((await request(transferPath(ticketId), { method: "POST", body: {}, signal })).transferUrl);
+  const link = text(
+    (await request(transferPath(ticketId), { method: "POST", body: {}, signal, fresh: true })).transferUrl,
+  );
   if (!link) throw new ServiceError("NO_LINK");
   return link;
 }

@@ -18,10 +18,6 @@ jest.mock("@/platform/packages", () => jest.requireActual("@/platform/packages.w
 jest.mock("@/platform/installer", () => ({ FAILED: 1, openInstaller: jest.fn() }));
 jest.mock("@/platform/links", () => ({ openUrl: jest.fn(async () => true) }));
 jest.mock("@/platform/installed", () => ({ installedBuildNumber: () => 419 }));
-jest.mock("@/platform/crypto", () => ({
-  ...jest.requireActual("@/platform/crypto"),
-  sha256: async (bytes: Uint8Array<ArrayBuffer>) => new Uint8Array(await crypto.subtle.digest("SHA-256", bytes)),
-}));
 
 const installer = jest.mocked(openInstaller);
 let services: ReturnType<typeof serve>;

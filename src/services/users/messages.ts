@@ -9,7 +9,9 @@ import { settings } from "@/settings";
 import { shareCardsBody } from "@/sharing/shareCards.rules";
 import type { ShareRef } from "@/sharing/shareRefs.rules";
 import { putPhoto } from "../photoUpload";
-import { authedGet, authedJson } from "./client";
+import { uploadedOnce } from "../repeats";
+import { asThisMember } from "../request";
+import { authed, authedGet, authedJson } from "./client";
 
 export type Presence = { userId: string; isOnline: boolean; lastSeen: string | null };
 export type Participant = BadgeFields & {
@@ -86,24 +88,28 @@ export async function getInboxPresence() {
   return new Map(Object.entries(record(presence)).map(([id, value]) => [id, readPresence(id, value)]));
 }
 
-type SendOptions = { replyToId?: string | null };
+type SendOptions = { replyToId?: string | null; signal?: AbortSignal };
 
 export async function sendChatMessage(
   conversationId: string,
   content: string,
   type = "text",
-  { replyToId }: SendOptions = {},
+  { replyToId, signal }: SendOptions = {},
 ) {
   const message = { content, type, ...(replyToId && { replyToId }) };
-  const body = await authedJson(`${conversationUrl(conversationId)}/messages`, "POST", message);
+  const body = await authedJson(`${conversationUrl(conversationId)}/messages`, "POST", message, signal);
   return readChatMessage(body.message ?? body.data ?? body);
 }
 
 export async function sendChatPhoto(conversationId: string, asset: PickedPhoto, options?: SendOptions) {
-  const { uri, contentType } = await toUploadablePhoto(asset, "chat-photo");
-  const place = await authedJson(`${conversationUrl(conversationId)}/upload-url`, "POST", { contentType });
-  await putPhoto(text(place.uploadUrl), uri, contentType);
-  return sendChatMessage(conversationId, text(place.publicUrl), "image", options);
+  const signal = asThisMember();
+  const url = await uploadedOnce(asset, async () => {
+    const { uri, contentType } = await toUploadablePhoto(asset, "chat-photo");
+    const place = await authedJson(`${conversationUrl(conversationId)}/upload-url`, "POST", { contentType }, signal);
+    await putPhoto(text(place.uploadUrl), uri, contentType);
+    return text(place.publicUrl);
+  });
+  return sendChatMessage(conversationId, url, "image", { ...options, signal });
 }
 
 /** Null takes the reaction back. */
@@ -142,7 +148,8 @@ export const deleteChatMessage = (conversationId: string, messageId: string) =>
   );
 
 export async function muteConversation(conversationId: string, muted: boolean) {
-  return (await authedJson(`${conversationUrl(conversationId)}/mute`, "POST", { muted })).isMuted === true;
+  const request = { method: "POST", body: JSON.stringify({ muted }), fresh: true };
+  return (await authed(`${conversationUrl(conversationId)}/mute`, request)).isMuted === true;
 }
 
 export async function markConversationRead(conversationId: string, upTo: number) {

@@ -20,9 +20,10 @@ const KINDS = [
   { kind: "gallery", icon: "images-outline", label: "Add to gallery", done: "Photo added" },
 ] as const;
 
-async function upload(photo: PickedPhoto, kind: BoothImageType) {
+async function upload(photo: PickedPhoto, kind: BoothImageType, action: AbortSignal) {
   const { uri, fileName, contentType } = await toUploadablePhoto(photo, `booth-${Date.now()}`);
-  const { uploadUrl } = await withDeadline(PLACE_MS, (signal) => boothUploadUrl(fileName, contentType, kind, signal));
+  const askPlace = (signal: AbortSignal) => boothUploadUrl(fileName, contentType, kind, signal);
+  const { uploadUrl } = await withDeadline(PLACE_MS, askPlace, action);
   await putToS3(uploadUrl, await readBytes(uri), contentType);
 }
 
@@ -34,7 +35,7 @@ export function PhotoButtons({ onUploaded }: { onUploaded: () => void }) {
     if (!(await photoAccess())) return toast("Photo access is needed to add a picture", "error");
     const [photo] = await pickPhotos({ quality: 0.85, aspect: kind === "coverImage" ? [16, 9] : undefined });
     if (!photo) return;
-    await run(() => upload(photo, kind), {
+    await run((signal) => upload(photo, kind, signal), {
       key: kind,
       deadline: null,
       failure: "That photo did not upload",

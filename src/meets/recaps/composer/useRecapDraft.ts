@@ -50,14 +50,14 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
   }
 
   /** One at a time. A row keeps its address, so that a later attempt doesn't upload it again. */
-  async function upload() {
+  async function upload(signal: AbortSignal) {
     const waiting = photos.filter(({ asset }) => asset);
     const inputs: RecapPhotoInput[] = [];
     for (const row of photos) {
       let { url } = row;
       if (row.asset) {
         setProgress(`Uploading ${waiting.indexOf(row) + 1} of ${waiting.length}…`);
-        url = await uploadRecapPhoto(row.asset);
+        url = await uploadRecapPhoto(row.asset, signal);
         change(row.key, { asset: null, url });
       }
       if (url) inputs.push({ url, tags: row.tags.map(tagInputOf) });
@@ -76,10 +76,10 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
     return { recap: result.recap, words: postedWords(result) };
   }
 
-  async function save() {
-    const inputs = await upload();
+  async function save(action: AbortSignal) {
+    const inputs = await upload(action);
     setProgress(edited ? "Saving…" : "Posting…");
-    return withDeadline(SENDING_MS, (signal) => send(inputs, signal));
+    return withDeadline(SENDING_MS, (signal) => send(inputs, signal), action);
   }
 
   function submit() {
