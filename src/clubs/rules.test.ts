@@ -158,9 +158,12 @@ test("an application carries make, model and year only together", () => {
   });
 });
 
-test("only a 400 or 409 can mean that the member has already applied", () => {
+test("a refusal can mean that the member has already applied, but not one about the club", () => {
   expect(isAlreadyApplied(new ServiceError("Request PENDING", 409))).toBe(true);
-  expect(isAlreadyApplied(new ServiceError("This club doesn't exist any more", 404))).toBe(false);
+  expect(isAlreadyApplied(new ServiceError("You already applied.", 200))).toBe(true);
+  expect(
+    [200, 404].some((status) => isAlreadyApplied(new ServiceError("This club doesn't exist any more", status))),
+  ).toBe(false);
 });
 
 test("a member's fields come from the row, else from its user; leaders are listed by rank", () => {

@@ -47,8 +47,8 @@ export const applyCarsFrom = <T extends Raw>(vehicles: readonly T[]) =>
       String(currentlyOwned) !== "false" && listingMode !== "service" && listingMode !== "behalf",
   );
 
-/** A 404's "This club doesn't exist any more" has one of the words too. */
+/** "This club doesn't exist any more" has one of the words too. */
 export const isAlreadyApplied = (error: unknown) =>
   error instanceof ServiceError &&
   (error.unmarked || error.status === 400 || error.status === 409) &&
-  /exists|already|pending/i.test(error.message);
+  /(?<!n.t )exist|already|pending/i.test(error.message);
