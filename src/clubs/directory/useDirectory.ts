@@ -85,8 +85,8 @@ export function useDirectory() {
   const others = listed.data?.clubs.filter(({ id }) => !memberships.some(({ clubId }) => clubId === id)) ?? [];
   return {
     load: {
-      loading: listed.loading || own.loading,
-      failed: listed.data ? undefined : listed.failed,
+      loading: listed.loading || (own.loading && !own.refreshing),
+      failed: listed.failed,
       reload: async () => void (await Promise.all([listed.reload(), own.refresh()])),
     },
     pull,

@@ -51,10 +51,10 @@ export function LobbiesScreen() {
         data={load.data?.lobbies}
         gap={space.m}
         renderRow={(lobby) => <LobbyCard lobby={lobby} onPress={press} />}
-        empty={load.loading ? <PageSpinner /> : none}
+        empty={load.loading ? <PageSpinner /> : load.error ? null : none}
         header={
           <View style={styles.head}>
-            <LiveMapCard drivers={load.data?.live.driverCount ?? 0} />
+            <LiveMapCard drivers={load.data?.live.driverCount} />
             <PillButton
               label="Create a lobby"
               icon="add"
@@ -90,7 +90,7 @@ export function LobbiesScreen() {
   );
 }
 
-function LiveMapCard({ drivers }: { drivers: number }) {
+function LiveMapCard({ drivers }: { drivers?: number }) {
   return (
     <Tappable role="link" guarded onPress={() => openLiveMap(LIVE_LOBBY_ID)}>
       <Card style={styles.live}>
@@ -101,7 +101,9 @@ function LiveMapCard({ drivers }: { drivers: number }) {
           </Words>
         </View>
         <Display size={26}>Drive in the open</Display>
-        <Words>{drivers ? `${counted(drivers, "driver")} out right now.` : "Nobody is out yet. Be the first."}</Words>
+        {drivers === undefined ? null : (
+          <Words>{drivers ? `${counted(drivers, "driver")} out right now.` : "Nobody is out yet. Be the first."}</Words>
+        )}
         <Words kind="caption">You appear only while this is open, and never inside a private area.</Words>
       </Card>
     </Tappable>

@@ -37,11 +37,10 @@ function Garage() {
     await Promise.all([cars.reload(), me.reload()]);
   }
 
-  if (cars.loading || me.loading) return <PageSpinner />;
+  if (cars.loading || (me.loading && !me.refreshing)) return <PageSpinner />;
   return (
     <List
-      // While a failed load is repeated there are no cars, but the garage isn't known to be empty.
-      load={{ ...cars, reload, loading: !cars.data && !cars.failed }}
+      load={{ ...cars, reload }}
       pull={pull}
       data={cars.data}
       renderRow={(car) => <GarageRow car={car} />}

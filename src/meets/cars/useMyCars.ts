@@ -34,6 +34,7 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
   const [sheet, setSheet] = useState({ open: false, afterJoin: false });
   const [ticks, setTicks] = useState({ ids: [] as string[], capped: false });
   const [garage, setGarage] = useState<Garage | null>(null);
+  const [garageFailed, setGarageFailed] = useState(false);
   const newestLoad = useRef(0);
 
   const mayBring = canBringCars(meet, memberId);
@@ -42,11 +43,14 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
   const pickedIds = ticks.ids.filter((id) => garage?.some((car) => car.id === id));
   const close = () => setSheet((now) => ({ ...now, open: false }));
 
-  /** Null when a newer load has begun. */
+  /** Null when it fails, or a newer load has begun. */
   async function loadBringable() {
     const mine = ++newestLoad.current;
-    const all = await getMyVehicles().catch(() => []);
+    setGarageFailed(false);
+    const all = await getMyVehicles().catch(() => null);
     if (mine !== newestLoad.current) return null;
+    setGarageFailed(!all);
+    if (!all) return null;
     const cars = bringableCars(all).filter((car) => checkCar(meet.vehicleRestriction, car).ok);
     setGarage(cars);
     return cars;
@@ -86,8 +90,10 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
     mayBring,
     listed,
     sheet,
-    /** Null while it loads. */
+    /** Null while it loads, and when that failed. */
     garage,
+    garageFailed,
+    reloadGarage: loadBringable,
     pickedIds,
     limitHit: ticks.capped,
     unchanged: pickedIds.length === listed.length && listed.every(({ id }) => pickedIds.includes(id)),

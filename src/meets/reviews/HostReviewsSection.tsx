@@ -58,7 +58,7 @@ export function HostReviewsSection({ onChanged, ...host }: Props) {
       <View style={styles.summary}>
         <Icon name="star" size={22} color={C.orange} />
         <Display size={28}>{formatAverage(stats?.averageRating, total)}</Display>
-        <Words kind="quiet">{total > 0 ? reviewsLabel(total) : "No reviews yet"}</Words>
+        {reviews ? <Words kind="quiet">{total > 0 ? reviewsLabel(total) : "No reviews yet"}</Words> : null}
       </View>
       {viewerId ? null : <SignInToReview onPress={() => router.push("/login")} />}
       {/* Until the list is known, the viewer may have reviewed any of the meets. */}

@@ -28,7 +28,7 @@ export function useReferrals() {
     username,
     joined,
     shareLink,
-    loading: profile.loading || joined.loading,
+    loading: [profile, joined].some((load) => load.loading && !load.refreshing),
     refreshing: profile.refreshing || joined.refreshing,
     refresh() {
       void profile.refresh();

@@ -65,8 +65,8 @@ export function useShop(id: string, linkedTab: string) {
     offerings: load.data?.offerings ?? [],
     followers: load.data?.followers,
     rep: takes.data?.rep,
-    /** Undefined while they load. */
-    takes: takes.data?.takes ?? (takes.failed ? [] : undefined),
+    takes: takes.data?.takes,
+    takesLoad: takes,
     isOwner,
     isStaff: !isOwner && takes.data?.shopRole === "staff",
     answersTakes: isOwner || takes.data?.ownShop === true,
