@@ -41,7 +41,7 @@ test("a member books with a new card and a promo code, moves the appointment and
 
   await loseNext(page, "**/service-jobs/bookings");
   await press(page, "Book And Pay");
-  await shown(page, "Booking failed. Try again.");
+  await shown(page, "No answer came — check My Bookings before trying again.");
   await press(page, "Book And Pay");
   await shown(page, "You’re Booked");
   await shown(page, "$144.00");

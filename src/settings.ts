@@ -31,6 +31,11 @@ export const settings = {
   meetsUrl: or(process.env.EXPO_PUBLIC_MEETS_URL, local("meets")),
   followsUrl: or(process.env.EXPO_PUBLIC_FOLLOWS_URL, local("follows")),
   serviceReviewsUrl: or(process.env.EXPO_PUBLIC_SERVICE_REVIEWS_URL, local("shops/service-reviews")),
+  /** What a member has reviewed. The reviews of a shop may have another service. */
+  memberReviewsUrl: or(
+    process.env.EXPO_PUBLIC_MEMBER_REVIEWS_URL,
+    or(process.env.EXPO_PUBLIC_SERVICE_REVIEWS_URL, local("shops/service-reviews")),
+  ),
   shopReputationUrl: or(process.env.EXPO_PUBLIC_SHOP_REPUTATION_URL, local("shop-reputation")),
   bountiesUrl: or(process.env.EXPO_PUBLIC_BOUNTIES_URL, local("jobs")),
   usernamesUrl: or(process.env.EXPO_PUBLIC_USERNAMES_URL, local("usernames")),

@@ -1,3 +1,4 @@
+import { ServiceError } from "./errors";
 import { record, text } from "./read";
 
 const SILENCE_MS = 30_000;
@@ -39,7 +40,7 @@ const isGood = (status: number) => status >= 200 && status < 300;
 /** Puts a file at a one-time address. */
 export async function xhrPut(url: string, body: XMLHttpRequestBodyInit, contentType: string, onProgress?: Progress) {
   const { status } = await send("PUT", url, { "Content-Type": contentType }, body, onProgress);
-  if (!isGood(status)) throw new Error(`HTTP ${status}`);
+  if (!isGood(status)) throw new ServiceError(`HTTP ${status}`, status);
 }
 
 /** Posts a record that carries a file, and gives the parsed answer. */

@@ -30,9 +30,13 @@ test("slots less than an hour ahead, or without a start, are dropped", async () 
   expect(await fetchSlots("shop")).toEqual([open]);
 });
 
-test("a booking that comes back without its id warns against a retry", async () => {
-  answerWith({ success: true });
-  await expect(createBooking({} as never)).rejects.toThrow("check My Bookings");
+test.each([
+  ["comes back without its id", async () => Response.json({ success: true })],
+  ["gets no answer", async () => Promise.reject(new TypeError("Network request failed"))],
+  ["gets a gateway's answer", async () => new Response("<html>", { status: 504 })],
+])("a booking that %s warns against a retry", async (_, answer) => {
+  globalThis.fetch = answer;
+  await expect(createBooking({} as never)).rejects.toThrow("check My Bookings before trying again");
 });
 
 test("the board filters by instant booking, and a failure is no empty list", async () => {

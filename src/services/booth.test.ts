@@ -28,6 +28,24 @@ test("a failed read is a failure for the console and no booth for the feed", asy
   expect(await getMyBooth()).toBeNull();
 });
 
+test.each([
+  [200, { success: false }, null],
+  [400, { error: "No booth" }, null],
+  [403, { code: "NO_BOOTH" }, null],
+  [404, {}, null],
+  [403, "<html>", 403], // a proxy
+  [401, { error: "Expired" }, 401],
+  [408, { error: "Slow" }, 408],
+  [429, { error: "Too many" }, 429],
+  [503, { error: "Down" }, 503],
+])("%i with %j means no shop, or fails", async (status, body, failure) => {
+  serve();
+  await as("marit");
+  globalThis.fetch = async () => new Response(typeof body === "string" ? body : JSON.stringify(body), { status });
+  if (failure) await expect(fetchMyBooth()).rejects.toMatchObject({ status: failure });
+  else expect(await fetchMyBooth()).toBeNull();
+});
+
 test("a cover photo joins the page only once it has been uploaded", async () => {
   serve();
   await as("rafael");

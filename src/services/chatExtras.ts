@@ -68,7 +68,7 @@ function proApi(base: string, read: MessageReader) {
         const wanted = { contentType: VOICE_CONTENT_TYPE, size: file.size };
         const place = readUploadPlace(await authedJson(`${base}/upload-url`, "POST", wanted, signal));
         const failure = "Couldn't upload the voice message — tap to try again.";
-        await putPhoto(place.uploadUrl, file.uri, VOICE_CONTENT_TYPE, failure);
+        await putPhoto(place.uploadUrl, file.uri, { contentType: VOICE_CONTENT_TYPE, failure });
         return place.publicUrl;
       });
       const voice = { url, durationMs, waveform };

@@ -6,7 +6,7 @@ import { ServiceError } from "@/lib/errors";
 import { isRecord, list, number, type Raw, record, text } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
 import { buildsRequest, dataOf, nothingIfRefused } from "./builds";
-import { PLACE_MS, photoName, putPhotoWithProgress } from "./photoUpload";
+import { PLACE_MS, photoName, putPhoto } from "./photoUpload";
 
 const pathOf = (entryId: string) => `/journey/${encoded(entryId)}`;
 
@@ -94,6 +94,6 @@ async function getJourneyUploadUrl(fileName: string) {
 /** Brings a prepared photo to the journal's pictures, and gives its public address. */
 export async function uploadJournalPhoto(uri: string, onProgress: (fraction: number) => void, prefix = "journal") {
   const { uploadUrl, fileUrl } = await withDeadline(PLACE_MS, () => getJourneyUploadUrl(photoName(prefix)));
-  await putPhotoWithProgress(uploadUrl, uri, onProgress);
+  await putPhoto(uploadUrl, uri, { onProgress });
   return fileUrl;
 }

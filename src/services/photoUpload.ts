@@ -16,16 +16,16 @@ export function readUploadPlace({ uploadUrl, publicUrl }: Raw) {
   return { uploadUrl: text(uploadUrl), publicUrl: text(publicUrl) };
 }
 
-/** Sends a prepared photo to its upload address. */
-export async function putPhoto(place: string, uri: string, contentType: string, failure = "Upload failed") {
-  const { ok, status } = await fetch(place, {
-    method: "PUT",
-    headers: { "Content-Type": contentType },
-    body: await readBytes(uri),
-  });
-  if (!ok) throw new ServiceError(failure, status);
-}
+type Options = { contentType?: string; failure?: string; onProgress?: (fraction: number) => void };
 
-/** The same, telling how far it is. */
-export const putPhotoWithProgress = async (place: string, uri: string, onProgress: (fraction: number) => void) =>
-  xhrPut(place, (await readBytes(uri)) as XMLHttpRequestBodyInit, "image/jpeg", onProgress);
+/** Sends a prepared file to its upload address. `failure` is the sentence for a refusal. */
+export async function putPhoto(
+  place: string,
+  uri: string,
+  { contentType = "image/jpeg", failure = "Upload failed", onProgress }: Options = {},
+) {
+  const bytes = (await readBytes(uri)) as XMLHttpRequestBodyInit;
+  await xhrPut(place, bytes, contentType, onProgress).catch((error) => {
+    throw error instanceof ServiceError ? new ServiceError(failure, error.status) : error;
+  });
+}

@@ -50,7 +50,7 @@ function toReview(value: unknown, place: number): ProfileReview {
 }
 
 export const getReviewsByUser = (userId: string) =>
-  profileList(`${settings.serviceReviewsUrl}/user/${encoded(userId)}`, ({ data, reviews }) => {
+  profileList(`${settings.memberReviewsUrl}/user/${encoded(userId)}`, ({ data, reviews }) => {
     const rows = record(data).reviews ?? reviews ?? data;
     return Array.isArray(rows) ? rows.filter(Boolean).map(toReview) : [];
   });

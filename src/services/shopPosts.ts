@@ -7,7 +7,7 @@ import { settings } from "@/settings";
 import { actedAsMatches, isValidBoothId } from "@/shops/acting.rules";
 import { isAllowedShopPostImage, shopPhotoFileName } from "@/shops/posts/newShopPost.rules";
 import { isShopPostId, parseShopPostResponse } from "@/shops/posts/shopPosts.rules";
-import { PLACE_MS, putPhotoWithProgress } from "./photoUpload";
+import { PLACE_MS, putPhoto } from "./photoUpload";
 import { sendRequest } from "./request";
 import { ApiError, authedJson } from "./users/client";
 
@@ -62,6 +62,6 @@ export async function uploadShopPostPhoto(boothId: string, uri: string, onProgre
   const { uploadUrl, publicUrl } = record(answer.data);
   if (!text(uploadUrl) || !text(publicUrl)) throw new ServiceError("Upload could not start.");
   if (!isAllowedShopPostImage(publicUrl)) throw new ServiceError("That photo went somewhere posts can’t use.");
-  await putPhotoWithProgress(text(uploadUrl), uri, onProgress);
+  await putPhoto(text(uploadUrl), uri, { onProgress });
   return text(publicUrl);
 }

@@ -13,7 +13,7 @@ import {
   type SpotInput,
   type SpotMeta,
 } from "@/spots/spots.rules";
-import { PLACE_MS, photoName, putPhotoWithProgress } from "./photoUpload";
+import { PLACE_MS, photoName, putPhoto } from "./photoUpload";
 import { accepted, type Request, sendRequest } from "./request";
 
 export type SpotQuery = {
@@ -134,6 +134,6 @@ export async function getSpotUploadUrl(fileName: string, fileType = "image/jpeg"
 
 export async function uploadSpotPhoto(uri: string, onProgress: (fraction: number) => void): Promise<SentPhoto> {
   const { uploadUrl, fileUrl, key } = await withDeadline(PLACE_MS, () => getSpotUploadUrl(photoName("spot")));
-  await putPhotoWithProgress(uploadUrl, uri, onProgress);
+  await putPhoto(uploadUrl, uri, { onProgress });
   return key ? { url: fileUrl, key } : { url: fileUrl };
 }

@@ -41,7 +41,7 @@ export async function createSticker(source: Source, framing: Framing) {
   const { uri } = await bakeSticker(source, framing);
   const place = await authedJson(`${STICKERS_URL}/upload-url`, "POST", { contentType: CONTENT_TYPE }, signal);
   const { uploadUrl, publicUrl } = readUploadPlace(place);
-  await putPhoto(uploadUrl, uri, CONTENT_TYPE);
+  await putPhoto(uploadUrl, uri, { contentType: CONTENT_TYPE });
   const answer = await authedJson(STICKERS_URL, "POST", { url: publicUrl }, signal);
   const { id, url } = record(answer.sticker);
   if (typeof url !== "string") throw new ServiceError("The sticker came back without its URL.");

@@ -1,8 +1,9 @@
+import { readCarRequest } from "@/shops/navigators/navigators.rules";
 import { buildExifApp1, insertExifApp1 } from "@/ui/photos/exif.rules";
 import { readExifTags } from "@/ui/photos/exifTags.rules";
 import { carsInPhotos, fmtDistance, metaLabel, readSpot, type Spot, spotDirectionsUrl } from "./spots.rules";
 import { type DraftPhoto, draftFacts, exifFacts, postBlocker } from "./spotting/drafts.rules";
-import { isSpottingClaimCode } from "./spotting/spotting.rules";
+import { isSpottingClaimCode, readSpotting } from "./spotting/spotting.rules";
 
 const spot = (fields: object) => readSpot({ id: "s", ...fields }) as Spot;
 
@@ -14,6 +15,15 @@ test.each([
   [10.5, "11 km"],
   [null, null],
 ])("a distance of %p km reads %p", (km, label) => expect(fmtDistance(km)).toBe(label));
+
+test.each([1_767_225_600_000, "2026-01-01T00:00:00Z"])("an instant that is sent as %j keeps its age", (createdAt) => {
+  const read = [
+    spot({ createdAt }),
+    readSpotting({ id: "s", createdAt }),
+    readCarRequest({ bountyId: "b", createdAt }),
+  ];
+  for (const item of read) expect(item?.createdAt).toBe("2026-01-01T00:00:00.000Z");
+});
 
 test("an option without a label from the service is labelled by its key", () => {
   expect(metaLabel(null, "space", "_small--group")).toBe("Small group");

@@ -1,4 +1,4 @@
-import { list, type Raw, record, text } from "@/lib/read";
+import { list, type Raw, record, text, toMs } from "@/lib/read";
 
 export const DISPUTE_REASONS = [
   { value: "not_received", label: "Never arrived" },
@@ -11,12 +11,6 @@ export const DISPUTE_REASONS = [
 export type MarketOrder = ReturnType<typeof readOrder>;
 export type EscrowStatus = ReturnType<typeof readEscrowStatus>;
 export type TrackingInfo = ReturnType<typeof readTracking>;
-
-/** Services send an instant as ISO text or as milliseconds. Null when it is neither. */
-export function toMs(value: unknown) {
-  const ms = typeof value === "string" ? Date.parse(value) : value instanceof Date ? value.getTime() : value;
-  return typeof ms === "number" && !Number.isNaN(new Date(ms).getTime()) ? ms : null;
-}
 
 export function readOrder(raw: Raw) {
   const { title, imageUrl } = record(raw.itemSnapshot);

@@ -1,5 +1,6 @@
+import { toMs } from "@/lib/read";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
-import { type EscrowStatus, type MarketOrder, toMs } from "./orders.rules";
+import type { EscrowStatus, MarketOrder } from "./orders.rules";
 
 const DAY = 86_400_000;
 export const PURCHASE_HOLD_DAYS = 14;

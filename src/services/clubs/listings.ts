@@ -88,7 +88,7 @@ export async function uploadClubListingPhoto(clubId: string, asset: PickedPhoto)
   const { uri, contentType } = await toUploadablePhoto(asset, "listing", { allowGif: false });
   const { uploadUrl, publicUrl } = await request(clubId, "/upload-url", { method: "POST", body: { contentType } });
   if (!text(uploadUrl) || !text(publicUrl)) throw new ClubListingsError(500, "UPLOAD", "Could not start the upload.");
-  await putPhoto(text(uploadUrl), uri, contentType).catch((error) => {
+  await putPhoto(text(uploadUrl), uri, { contentType }).catch((error) => {
     const isRefusal = error instanceof ServiceError;
     throw isRefusal ? new ClubListingsError(error.status, "UPLOAD", "That photo didn’t upload. Try again.") : error;
   });

@@ -57,7 +57,7 @@ export async function uploadClubBrandingImage(
 ) {
   const { uploadUrl, publicUrl } = await request(clubId, "POST", "/branding/upload-url", { contentType, kind });
   if (!text(uploadUrl) || !text(publicUrl)) throw new ClubProfileError(500, "UPLOAD", "Could not start the upload.");
-  await putPhoto(text(uploadUrl), uri, contentType).catch((error) => {
+  await putPhoto(text(uploadUrl), uri, { contentType }).catch((error) => {
     throw error instanceof ServiceError ? new ClubProfileError(error.status, "UPLOAD", "Upload failed.") : error;
   });
   return text(publicUrl);

@@ -47,6 +47,6 @@ export function withId(value: unknown, ...shown: string[]) {
 /** Sends a prepared photo to the address that the service gave out, and returns its public address. */
 export async function putClubPhoto({ uploadUrl, publicUrl }: Raw, uri: string, contentType: string) {
   if (!text(uploadUrl) || !text(publicUrl)) throw new ServiceError("Could not start the upload");
-  await putPhoto(text(uploadUrl), uri, contentType);
+  await putPhoto(text(uploadUrl), uri, { contentType });
   return text(publicUrl);
 }

@@ -45,7 +45,7 @@ export async function uploadListingPhoto(itemId: string, photo: PickedPhoto) {
   );
   const uploadUrl = text(record(body.data).uploadUrl) || text(body.uploadUrl);
   if (!uploadUrl) throw new ServiceError("No upload URL");
-  await putPhoto(uploadUrl, uri, contentType).catch((error) => {
+  await putPhoto(uploadUrl, uri, { contentType }).catch((error) => {
     throw error instanceof ServiceError
       ? new ServiceError(`Photo upload failed (HTTP ${error.status})`, error.status)
       : error;

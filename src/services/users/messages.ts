@@ -106,7 +106,7 @@ export async function sendChatPhoto(conversationId: string, asset: PickedPhoto, 
   const url = await uploadedOnce(asset, async () => {
     const { uri, contentType } = await toUploadablePhoto(asset, "chat-photo");
     const place = await authedJson(`${conversationUrl(conversationId)}/upload-url`, "POST", { contentType }, signal);
-    await putPhoto(text(place.uploadUrl), uri, contentType);
+    await putPhoto(text(place.uploadUrl), uri, { contentType });
     return text(place.publicUrl);
   });
   return sendChatMessage(conversationId, url, "image", { ...options, signal });

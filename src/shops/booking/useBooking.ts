@@ -83,6 +83,7 @@ export function useBooking(shop: BookingShop, offering: BookingOffering) {
     if (found) return;
     run((signal) => createBooking(buildBookingRequest(input), signal), {
       failure: FAILED,
+      deadline: null, // it may hold money
       onSignedOut: () => setProblem("Sign in to book this shop."),
       onError: (_, error) => setProblem(serverSentence(error, FAILED)),
       onDone(answer) {

@@ -1,4 +1,4 @@
-import { asText, countOf, numeric, type Raw, text, texts } from "@/lib/read";
+import { asText, countOf, instant, numeric, type Raw, text, texts } from "@/lib/read";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 
 export type Navigator = NonNullable<ReturnType<typeof readNavigator>>;
@@ -49,7 +49,7 @@ export function readCarRequest(raw: Raw) {
     status: text(raw.status),
     budget: asText(raw.budget),
     location: text(raw.location),
-    createdAt: text(raw.createdAt),
+    createdAt: instant(raw.createdAt),
     applicantCount: countOf(raw.applicantCount),
   };
 }

@@ -1,6 +1,6 @@
 import { type FeedItem, nameOf, type Person, type ReportTarget, snippetOf } from "@/feed/feed.rules";
 import { carName } from "@/garage/carName.rules";
-import { countOf, isRecord, list, type Raw, record, text, withTexts } from "@/lib/read";
+import { countOf, instant, isRecord, list, type Raw, record, text, withTexts } from "@/lib/read";
 
 /** The name under which the home feed asks for spottings. */
 export const SPOTTINGS_INCLUDE = "spottings";
@@ -48,7 +48,7 @@ export function readSpotting(value: unknown) {
       : null,
     stats: { likes: countOf(stats.likes), comments: countOf(stats.comments) },
     isMine: raw.isMine === true,
-    createdAt: text(raw.createdAt),
+    createdAt: instant(raw.createdAt),
     targetUrl: text(raw.targetUrl),
   };
 }

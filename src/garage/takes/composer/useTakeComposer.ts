@@ -3,7 +3,7 @@ import { useState } from "react";
 import { withDeadline } from "@/lib/deadline";
 import { counted } from "@/lib/text";
 import { createTake, getTakeUploadUrl, myTakes, updateTake } from "@/services/carTakes";
-import { PLACE_MS, photoName, putPhotoWithProgress } from "@/services/photoUpload";
+import { PLACE_MS, photoName, putPhoto } from "@/services/photoUpload";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";
@@ -18,7 +18,7 @@ function useTakePhotos() {
   const [keys] = useState(() => new Map<string, string>());
   async function upload(uri: string, onProgress: (fraction: number) => void) {
     const place = await withDeadline(PLACE_MS, (signal) => getTakeUploadUrl(photoName("take"), "image/jpeg", signal));
-    await putPhotoWithProgress(place.uploadUrl, uri, onProgress);
+    await putPhoto(place.uploadUrl, uri, { onProgress });
     keys.set(place.fileUrl, place.key);
     return place.fileUrl;
   }
