@@ -33,7 +33,7 @@ async function loadOwn(signedIn: boolean, before?: Own): Promise<Own> {
   if (!signedIn) return { memberships: [], invites: [] };
   const [memberships, invites] = await Promise.all([
     fetchMyClubMemberships().catch(() => before?.memberships ?? []),
-    listMyClubInvites().catch(() => []),
+    listMyClubInvites().catch(() => before?.invites ?? []),
   ]);
   return { memberships, invites };
 }

@@ -16,10 +16,15 @@ import { CLUB_TICKET_AFTER_CHECKOUT, CLUB_TICKET_STEP_BACK, isGoingStatus, isPai
 
 const CHECKOUT_FAILURE = "Could not start checkout";
 
-async function fetchEvents(clubId: string) {
+type Events = { upcoming: ClubEvent[]; recent: ClubEvent[]; askedAt: number };
+
+async function fetchEvents(clubId: string, before?: Events): Promise<Events> {
   const askedAt = Date.now();
-  const [past, upcoming] = await Promise.all([listClubEvents(clubId, "past").catch(() => []), listClubEvents(clubId)]);
-  return { upcoming: pinOfficialMeets(upcoming), recent: recentClubEvents(past), askedAt };
+  const [recent, upcoming] = await Promise.all([
+    listClubEvents(clubId, "past").then(recentClubEvents, () => before?.recent ?? []),
+    listClubEvents(clubId),
+  ]);
+  return { upcoming: pinOfficialMeets(upcoming), recent, askedAt };
 }
 
 async function sendRsvp(eventId: string, going: boolean) {
@@ -34,7 +39,7 @@ export function useClubEvents() {
   const answers = useToggles(sendRsvp);
   const checkout = useClubAction();
   // Joining or leaving changes what the service lists.
-  const load = useKeyedLoad(() => fetchEvents(clubId), [clubId, standing]);
+  const load = useKeyedLoad<Events>((before) => fetchEvents(clubId, before), [clubId, standing]);
 
   const isGoing = (event: ClubEvent) =>
     chosenSince(answers.choice(event.id), load.data?.askedAt ?? 0) ?? isGoingStatus(event.rsvpStatus);

@@ -8,7 +8,7 @@ import { ClubApiError } from "@/services/clubs/request";
 import { fetchMyFlags } from "@/services/feed/flags";
 import { type ContentFlags, EMPTY_FLAGS, flagKey } from "@/services/feed/flags.rules";
 import { useLastLoaded } from "@/ui/load/useLastLoaded";
-import { useLoad } from "@/ui/load/useLoad";
+import { useKeyedLoad, useLoad } from "@/ui/load/useLoad";
 import { useToast } from "@/ui/toast/useToast";
 import { type ClubArea, useClubArea } from "../area/useClubArea";
 import type { ClubPost } from "../posts/clubPosts.rules";
@@ -28,8 +28,6 @@ function lockedBy(error: unknown) {
 
 /** What the service lets a viewer read changes with each of these. */
 type Reader = Pick<ClubArea, "clubId" | "standing" | "isFollowing">;
-
-const loadEvents = ({ clubId }: Reader) => listClubEvents(clubId).catch(() => []);
 
 async function loadFeed({ clubId, standing }: Reader, before?: Feed): Promise<Feed> {
   const askedAt = Date.now();
@@ -53,7 +51,7 @@ export function useClubFeed() {
     (before?: Feed) => loadFeed({ clubId, standing, isFollowing }, before),
     [clubId, standing, isFollowing],
   );
-  const events = useLoad(() => loadEvents({ clubId, standing, isFollowing }), [clubId, standing, isFollowing]);
+  const events = useKeyedLoad(() => listClubEvents(clubId), [clubId, standing, isFollowing]);
   const feed = useLastLoaded(load.data);
   const flags = feed?.flags ?? EMPTY_FLAGS;
 

@@ -69,14 +69,17 @@ const READERS = {
 
 const readerOf = (type: string) => (Object.hasOwn(READERS, type) ? READERS[type as keyof typeof READERS] : undefined);
 
+export const keyOf = ({ contentType, contentId }: InteractionRef) => `${contentType}:${contentId}`;
+
 /** What a saved post shows, and where it opens. Null for what is gone or has no page here; fails when nobody knows. */
-export async function hydrate({ contentType, contentId }: InteractionRef) {
+export async function hydrate(saved: InteractionRef) {
+  const { contentType, contentId } = saved;
   const reader = readerOf(contentType);
   const found = await reader?.read(contentId);
   if (!reader || !found) return null;
   const { title, sub, image = null, id = contentId } = found;
   const href = { pathname: reader.pathname, params: { id } };
-  return { key: `${contentType}:${contentId}`, contentType, contentId, title, sub, image, href };
+  return { key: keyOf(saved), contentType, contentId, title, sub, image, href };
 }
 
 export type SavedItem = NonNullable<Awaited<ReturnType<typeof hydrate>>>;

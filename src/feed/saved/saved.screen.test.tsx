@@ -85,6 +85,18 @@ test.each([
   await screen.findByText("Could not load");
 });
 
+test.each([
+  ["anything", () => true],
+  ["single posts", (path: string) => /builds|forums/.test(path)],
+])("what was loaded stays when a later load can't get %s", async (_, fault) => {
+  let isLater = false;
+  await open((path) => isLater && fault(path));
+  await screen.findByText("Forum thread");
+  isLater = true;
+  await act(() => screen.UNSAFE_getByProps({ refreshing: false }).props.onRefresh());
+  for (const line of ["Club update", "Forum thread", "Build"]) expect(screen.getByText(line)).toBeOnTheScreen();
+});
+
 test("on a connection that never answers, the spinner gives way", async () => {
   await open();
   hold(/interactions/);

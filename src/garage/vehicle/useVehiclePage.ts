@@ -36,7 +36,7 @@ export function useVehiclePage({ id, owner, listing }: VehicleLink) {
 
   const [cached, setCached] = useState(() => getCachedVehicle(id));
   const load = useLoad(() => loadCar(id, askedOwner, asListing), [id, askedOwner, asListing]);
-  const jobs = useLoad(async () => (mayHaveJob ? myServiceJobs().catch(() => []) : []), [mayHaveJob]);
+  const jobs = useLoad(async () => (mayHaveJob ? myServiceJobs() : []), [mayHaveJob]);
   useOnReturn(() => {
     load.refresh();
     jobs.refresh();

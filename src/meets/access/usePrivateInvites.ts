@@ -8,6 +8,7 @@ import {
   listMeetInvitees,
   revokeInviteLink,
 } from "@/services/meets/access";
+import type { Member } from "@/services/members";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { useToast } from "@/ui/toast/useToast";
@@ -26,22 +27,26 @@ function useOnReopen(open: boolean, again: () => unknown) {
   }, [open]);
 }
 
-/** A list that fails counts as empty: the service still refuses whoever can't be invited. */
-async function loadPeople(meetId: string, selfId: string | null) {
+type People = { following: Member[]; followers: Member[]; invitedIds: string[] };
+
+const NOBODY: People = { following: [], followers: [], invitedIds: [] };
+
+/** A list that fails stays as it was, or empty: the service still refuses whoever can't be invited. */
+async function loadPeople(meetId: string, before = NOBODY): Promise<People> {
   const peopleOf = (tab: "following" | "followers") =>
     getConnections(tab).then(
       ({ people }) => people,
-      () => [],
+      () => before[tab],
     );
-  const [following, followers, invitees] = await Promise.all([
+  const [following, followers, invitedIds] = await Promise.all([
     peopleOf("following"),
     peopleOf("followers"),
-    listMeetInvitees(meetId).catch(() => []),
+    listMeetInvitees(meetId).then(
+      (invitees) => invitees.map(({ userId }) => userId),
+      () => before.invitedIds,
+    ),
   ]);
-  return {
-    candidates: inviteCandidates(following, followers, selfId),
-    invitedIds: invitees.map(({ userId }) => userId),
-  };
+  return { following, followers, invitedIds };
 }
 
 export type PeopleInvites = ReturnType<typeof usePeopleInvites>;
@@ -50,8 +55,9 @@ export function usePeopleInvites(meetId: string, open: boolean) {
   const memberId = useMemberId() ?? null;
   const toast = useToast();
   const { run, busy } = useAction();
-  const load = useLoad(() => loadPeople(meetId, memberId), [meetId, memberId]);
+  const load = useLoad<People>((before) => loadPeople(meetId, before), [meetId]);
   useOnReopen(open, load.refresh);
+  const { following, followers, invitedIds } = load.data ?? NOBODY;
   const [pickedIds, setPickedIds] = useState<string[]>([]);
   const [statuses, setStatuses] = useState<InviteStatuses>({});
 
@@ -69,12 +75,11 @@ export function usePeopleInvites(meetId: string, open: boolean) {
 
   return {
     /** Undefined until the first load has ended. */
-    candidates: load.data?.candidates ?? (load.failed ? [] : undefined),
+    candidates: load.data || load.failed ? inviteCandidates(following, followers, memberId) : undefined,
     loadError: load.failed ? meetErrorWords(load.failed) : null,
     pickedIds,
     statuses,
-    isLocked: (id: string) =>
-      !pickedIds.includes(id) && (isSettled(statuses[id]) || !!load.data?.invitedIds.includes(id)),
+    isLocked: (id: string) => !pickedIds.includes(id) && (isSettled(statuses[id]) || invitedIds.includes(id)),
     toggle: (id: string) => setPickedIds((ids) => togglePick(ids, id)),
     clearPicks: () => setPickedIds([]),
     send,

@@ -12,7 +12,7 @@ export type RosterActions = ReturnType<typeof useRoster>["actions"];
 export function useRoster(meetId: string) {
   const toast = useToast();
   const load = useLoad(() => getRoster(meetId), [meetId]);
-  const bans = useLoad(() => listBans(meetId).catch((): MeetBan[] => []), [meetId]);
+  const bans = useLoad(() => listBans(meetId), [meetId]);
   const { run, busy } = useAction();
 
   const [followsAction, setFollowsAction] = useState(false);

@@ -2,7 +2,7 @@ import { activeSub } from "@/identity/auth";
 import { within } from "@/lib/deadline";
 import { record } from "@/lib/read";
 import { getNotificationSettingsBundle } from "@/services/notifications";
-import { getMe } from "@/services/users/me";
+import { getMe, type Me } from "@/services/users/me";
 import { useLoad } from "@/ui/load/useLoad";
 import { adoptServerMapTheme } from "@/ui/places/mapTheme";
 import { staffAlertPrefsOf, staffAlertsMetaOf } from "../staff/prefs.rules";
@@ -14,15 +14,20 @@ const orNull = <T>(source: Promise<T>) => within(SOURCE_MS, source).catch(() => 
 
 let loads = 0;
 
-/** Either source may fail without stopping the other. */
-async function loadSettings() {
+type Sources = { me: Me | null; bundle: Awaited<ReturnType<typeof getNotificationSettingsBundle>> | null };
+
+/** Either source may fail without stopping the other, and stays as it was then. */
+async function loadSettings(before?: Sources) {
   const sub = activeSub();
-  const [me, bundle] = await Promise.all([orNull(getMe()), orNull(getNotificationSettingsBundle())]);
-  if (me && sub === activeSub()) void adoptServerMapTheme(record(me.preferences).mapTheme);
+  const [newMe, newBundle] = await Promise.all([orNull(getMe()), orNull(getNotificationSettingsBundle())]);
+  if (newMe && sub === activeSub()) void adoptServerMapTheme(record(newMe.preferences).mapTheme);
+  const me = newMe ?? before?.me ?? null;
+  const bundle = newBundle ?? before?.bundle ?? null;
   return {
     /** The sections hold their own state, and start anew with each load. */
     key: ++loads,
     me,
+    bundle,
     bundleFailed: !bundle,
     settings: bundle?.settings ?? record(me?.notificationPreferences),
     staffAlerts: staffAlertsMetaOf(bundle?.staffAlerts),
@@ -30,4 +35,4 @@ async function loadSettings() {
   };
 }
 
-export const useSettings = () => useLoad(loadSettings, []);
+export const useSettings = () => useLoad<Awaited<ReturnType<typeof loadSettings>>>(loadSettings, []);
