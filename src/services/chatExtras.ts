@@ -62,8 +62,12 @@ function proApi(base: string, read: MessageReader) {
       const { items, nextBefore } = await authedGet(`${base}/media?${pageQuery("kind", kind, before)}`);
       return { items: list(items, readMediaItem), nextBefore: cursorOf(nextBefore) };
     },
-    async sendVoice(file: VoiceFile, { durationMs, waveform }: VoiceMeta, replyToId?: string | null) {
-      const signal = asThisMember();
+    async sendVoice(
+      file: VoiceFile,
+      { durationMs, waveform }: VoiceMeta,
+      replyToId?: string | null,
+      signal = asThisMember(),
+    ) {
       const url = await uploadedOnce(file, async () => {
         const wanted = { contentType: VOICE_CONTENT_TYPE, size: file.size };
         const place = readUploadPlace(await authedJson(`${base}/upload-url`, "POST", wanted, signal));
@@ -74,7 +78,7 @@ function proApi(base: string, read: MessageReader) {
       const voice = { url, durationMs, waveform };
       return sendBody({ type: "voice", voice, ...(replyToId && { replyToId }) }, signal);
     },
-    sendPoll: (poll: PollDraft) => sendBody({ type: "poll", poll }),
+    sendPoll: (poll: PollDraft, signal?: AbortSignal) => sendBody({ type: "poll", poll }, signal),
   };
 }
 

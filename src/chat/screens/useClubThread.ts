@@ -67,9 +67,10 @@ export function useClubThread(groupId: string, me: string | null, params: Raw) {
       void markClubGroupRead(group.clubId, groupId, upTo);
       setMessages((held) => applyLocalRead(held, me, Date.parse(upTo)));
     },
-    sendText: (text, replyToId) => sentMessage(sendClubChatMessage(groupId, text, { replyToId })),
-    sendPhoto: (photo, replyToId) => sentMessage(sendClubChatPhoto(groupId, photo, { replyToId })),
-    sendSticker: (url, replyToId) => sentMessage(sendClubChatMessage(groupId, url, { type: "sticker", replyToId })),
+    sendText: (text, replyToId, signal) => sentMessage(sendClubChatMessage(groupId, text, { replyToId, signal })),
+    sendPhoto: (photo, replyToId, signal) => sentMessage(sendClubChatPhoto(groupId, photo, { replyToId, signal })),
+    sendSticker: (url, replyToId, signal) =>
+      sentMessage(sendClubChatMessage(groupId, url, { type: "sticker", replyToId, signal })),
     edit: (messageId, text) => editClubChatMessage(groupId, messageId, text),
     sendReaction: (messageId, emoji) => reactClubChatMessage(groupId, messageId, emoji),
     ...extraSends(api),

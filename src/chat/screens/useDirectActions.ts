@@ -28,8 +28,8 @@ export function useDirectActions(id: string, thread: ChatThreadState, conversati
     tap();
     // Every retry carries the same id, so that the service writes the message once.
     const clientShareId = newClientShareId();
-    const send = async () => {
-      const picked = await pickedShare(item, createShareGrant);
+    const send = async (_: unknown, signal: AbortSignal) => {
+      const picked = await pickedShare(item, (meetId) => createShareGrant(meetId, signal));
       const request = { item: picked.item, targets: [{ conversationId: id }], clientShareId };
       return readChatMessage(singleTargetMessage(await sendShare(request, { asSub: me })));
     };

@@ -38,9 +38,9 @@ export const directAdapter = (id: string, me: string | null) =>
       void markConversationRead(id, upTo);
       setMessages((held) => applyLocalRead(held, me, upTo));
     },
-    sendText: (text, replyToId) => sendChatMessage(id, text, "text", { replyToId }),
-    sendPhoto: (photo, replyToId) => sendChatPhoto(id, photo, { replyToId }),
-    sendSticker: (url, replyToId) => sendChatMessage(id, url, "sticker", { replyToId }),
+    sendText: (text, replyToId, signal) => sendChatMessage(id, text, "text", { replyToId, signal }),
+    sendPhoto: (photo, replyToId, signal) => sendChatPhoto(id, photo, { replyToId, signal }),
+    sendSticker: (url, replyToId, signal) => sendChatMessage(id, url, "sticker", { replyToId, signal }),
     edit: (messageId, text) => editChatMessage(id, messageId, text),
     sendReaction: (messageId, emoji) => setMessageReaction(id, messageId, emoji),
     sendErrorText: (error) => organizerRefusalWords(apiErrorCode(error)),

@@ -103,11 +103,25 @@ test("a reply whose quote is refused is retried once, without the quote", async 
   thread.retry(last().id);
   thread.retry(last().id);
   await flush();
-  expect(adapter.sendText.mock.calls).toEqual([
+  expect(adapter.sendText.mock.calls.map(([text, quotedId]) => [text, quotedId])).toEqual([
     ["yes", "m0"],
     ["yes", null],
   ]);
   expect(view()).toMatchObject({ messages: [{ id: "m0" }, { id: "m5" }], error: null, replyingTo: null });
+});
+
+test("a message without an answer has failed after a minute, and can be sent again", async () => {
+  const { adapter, thread, view, write, last } = await open(0);
+  adapter.sendText.mockReturnValueOnce(new Promise(() => {})).mockResolvedValue(numbered(1));
+  await write("hello?");
+  await jest.advanceTimersByTimeAsync(59_000);
+  expect(last()).toMatchObject({ status: "pending" });
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(last()).toMatchObject({ status: "failed" });
+  expect(adapter.sendText.mock.lastCall?.[2]).toMatchObject({ aborted: true });
+  thread.retry(last().id);
+  await flush();
+  expect(view().messages).toEqual([numbered(1)]);
 });
 
 test("a send that fails after the screen has closed is toasted", async () => {

@@ -38,7 +38,7 @@ test.each([11, 2024, 90_210])(
         underWay.push(async () => {
           if (lost()) return drop();
           const answer = await ask(name, method, path, body);
-          // Sends carry no id, so a retry after a lost response would rightly post twice.
+          // These sends carry no `Idempotency-Key`, so a retry after a lost response would rightly post twice.
           underWay.push(() => (answer.status >= 400 || (method !== "POST" && lost()) ? drop() : resolve(answer)));
         });
       });

@@ -9,7 +9,8 @@ export type Page<C extends Cursor = Cursor> = { messages: ChatMessage[]; hasMore
 
 export type SetMessages = (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
 export type ChatToast = (text: string, kind?: "error") => void;
-export type SendRun = (quotedId: string | null) => Promise<ChatMessage>;
+/** The signal calls the send off, and keeps it from going out as another member. */
+export type SendRun = (quotedId: string | null, signal: AbortSignal) => Promise<ChatMessage>;
 
 /** A screen's transport. The engine knows no service: every request goes through the newest adapter. */
 export type ChatThreadAdapter<C extends Cursor = Cursor, P extends Page<C> = Page<C>> = {
@@ -20,11 +21,11 @@ export type ChatThreadAdapter<C extends Cursor = Cursor, P extends Page<C> = Pag
   oldestCursor(messages: ChatMessage[]): C | null;
   onPage?(page: P, newest: boolean): void;
   markSeen(messages: ChatMessage[], setMessages: SetMessages): void;
-  sendText(text: string, quotedId: string | null): Promise<ChatMessage>;
-  sendPhoto(photo: PickedPhoto, quotedId: string | null): Promise<ChatMessage>;
-  sendSticker?: (url: string, quotedId: string | null) => Promise<ChatMessage>;
-  sendVoice?: (file: VoiceFile, meta: VoiceMeta, quotedId: string | null) => Promise<ChatMessage>;
-  sendPoll?: (draft: PollDraft) => Promise<ChatMessage>;
+  sendText(text: string, ...run: Parameters<SendRun>): Promise<ChatMessage>;
+  sendPhoto(photo: PickedPhoto, ...run: Parameters<SendRun>): Promise<ChatMessage>;
+  sendSticker?: (url: string, ...run: Parameters<SendRun>) => Promise<ChatMessage>;
+  sendVoice?: (file: VoiceFile, meta: VoiceMeta, ...run: Parameters<SendRun>) => Promise<ChatMessage>;
+  sendPoll?: (draft: PollDraft, signal: AbortSignal) => Promise<ChatMessage>;
   edit(messageId: string, text: string): Promise<ChatMessage>;
   sendReaction?: (messageId: string, emoji: string | null) => Promise<ChatMessage>;
   sendTyping?: (typing: boolean) => Promise<unknown>;

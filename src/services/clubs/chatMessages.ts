@@ -63,8 +63,11 @@ export async function sendClubChatMessage(groupId: string, content: string, opti
   return normalizeClubChatMessage(fieldOf(body, "message"));
 }
 
-export async function sendClubChatPhoto(groupId: string, photo: PickedPhoto, { replyToId }: SendOptions = {}) {
-  const signal = asThisMember();
+export async function sendClubChatPhoto(
+  groupId: string,
+  photo: PickedPhoto,
+  { replyToId, signal = asThisMember() }: SendOptions = {},
+) {
   const url = await uploadedOnce(photo, async () => {
     const { uri, contentType } = await toUploadablePhoto(photo, "chat-photo");
     const place = await chatRequest("POST", `${groupPath(groupId)}/upload-url`, { contentType }, { signal });

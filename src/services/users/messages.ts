@@ -101,15 +101,18 @@ export async function sendChatMessage(
   return readChatMessage(body.message ?? body.data ?? body);
 }
 
-export async function sendChatPhoto(conversationId: string, asset: PickedPhoto, options?: SendOptions) {
-  const signal = asThisMember();
+export async function sendChatPhoto(
+  conversationId: string,
+  asset: PickedPhoto,
+  { replyToId, signal = asThisMember() }: SendOptions = {},
+) {
   const url = await uploadedOnce(asset, async () => {
     const { uri, contentType } = await toUploadablePhoto(asset, "chat-photo");
     const place = await authedJson(`${conversationUrl(conversationId)}/upload-url`, "POST", { contentType }, signal);
     await putPhoto(text(place.uploadUrl), uri, { contentType });
     return text(place.publicUrl);
   });
-  return sendChatMessage(conversationId, url, "image", { ...options, signal });
+  return sendChatMessage(conversationId, url, "image", { replyToId, signal });
 }
 
 /** Null takes the reaction back. */
