@@ -114,6 +114,8 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     /** The latest request for directions. An answer to any other is void. */
     request: null as object | null,
     destination: null as MapPlace | null,
+    /** The name of a route that was picked in the car, in place of a destination. */
+    routeOnCar: null as string | null,
     destinationSaved: false,
     navSession: null as NavigationSession | null,
     navProgress: null as NavProgress | null,

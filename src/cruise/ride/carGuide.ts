@@ -31,8 +31,9 @@ export function guideOnCar(routeId: string, ride: Ride, events: RideEvents): Gui
       sent = false;
       events.onArrived(routeName);
     }),
-    onCarTarget((target) => {
-      if (target || !sent) return;
+    // Also when something else is picked in the car: it no longer drives this route.
+    onCarTarget(() => {
+      if (!sent) return;
       sent = false;
       events.onEnded();
     }),

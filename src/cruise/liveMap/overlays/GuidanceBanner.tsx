@@ -13,7 +13,8 @@ import { floating } from "./floating";
 
 export function GuidanceBanner() {
   const live = useLiveMap();
-  const { navProgress, destination, destinationSaved, muted, guidingOnCar } = useStore(live.guidance, (all) => all);
+  const guidance = useStore(live.guidance, (all) => all);
+  const { navProgress, destination, destinationSaved, routeOnCar, muted, guidingOnCar } = guidance;
   if (!navProgress) return null;
   const remaining = `${fmtDistance(navProgress.remainingDistanceM)} · ${fmtDuration(navProgress.remainingDurationS)}`;
 
@@ -33,18 +34,20 @@ export function GuidanceBanner() {
           color={muted ? C.fgSubtle : C.fg}
           onPress={() => toggleMuted(live)}
         />
-        <IconButton
-          icon={destinationSaved ? "bookmark" : "bookmark-outline"}
-          label={destinationSaved ? "Remove saved place" : "Save this place"}
-          color={destinationSaved ? C.orange : C.fg}
-          onPress={() => toggleSavedPlace(live)}
-        />
+        {destination ? (
+          <IconButton
+            icon={destinationSaved ? "bookmark" : "bookmark-outline"}
+            label={destinationSaved ? "Remove saved place" : "Save this place"}
+            color={destinationSaved ? C.orange : C.fg}
+            onPress={() => toggleSavedPlace(live)}
+          />
+        ) : null}
         <PillButton label="End" tone="red" onPress={() => endGuidance(live)} />
       </View>
       {/* Two texts, so that a long name is cut and the figures aren't. */}
       <View style={styles.row}>
         <Words kind="caption" numberOfLines={1} style={styles.destination}>
-          {`${guidingOnCar ? "On CarPlay · " : ""}${destination?.name ?? ""}`}
+          {`${guidingOnCar ? "On CarPlay · " : ""}${routeOnCar ?? destination?.name ?? ""}`}
         </Words>
         <Words kind="caption" style={styles.figures}>{`· ${remaining} · with traffic`}</Words>
       </View>
