@@ -11,6 +11,8 @@ const blank = () => ({
   /** The lists above the map, or the one in its place. */
   lists: [] as CarList[],
   trip: null as string | null,
+  /** The names that the estimates carried: Android's display crashes without one. */
+  estimates: new Set<string>(),
   maneuvers: [] as CarManeuver[],
 });
 
@@ -40,7 +42,7 @@ const display: CarDisplay = {
     setButtons: async (buttons) => void Object.assign(map, { buttons }),
     startNavigation: (_id, { name }) => void Object.assign(car, { trip: name }),
     updateManeuver: (maneuver) => void car.maneuvers.push(maneuver),
-    updateEstimate() {},
+    updateEstimate: ({ name }) => void car.estimates.add(name),
     stopNavigation: () => void Object.assign(car, { trip: null }),
   }),
   pushList: async (list) => void car.lists.push(list),

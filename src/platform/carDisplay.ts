@@ -33,7 +33,8 @@ const toEstimates = ({ distance, seconds }: CarEstimate): AutoPlay.TravelEstimat
 const toTripPoint = ({ lat, lng, name, estimate }: CarWaypoint): AutoPlay.TripPoint => ({
   latitude: lat,
   longitude: lng,
-  name,
+  // Android Auto crashes at the next maneuver on a point without a name.
+  name: name || "Destination",
   travelEstimates: toEstimates(estimate),
 });
 

@@ -21,7 +21,8 @@ const known = (value?: number | null) => (typeof value === "number" && value >= 
 export const toFix = ({ coords, timestamp }: Reading): Fix => ({
   lat: coords.latitude,
   lng: coords.longitude,
-  heading: known(coords.heading),
+  // Android reports a standing car's unknown heading as north.
+  heading: coords.heading === 0 && !coords.speed ? null : known(coords.heading),
   speed: known(coords.speed),
   accuracy: known(coords.accuracy),
   at: timestamp,

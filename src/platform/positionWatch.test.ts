@@ -1,24 +1,38 @@
 import { watchPositionAsync } from "expo-location";
+import { toFix } from "./fix";
 
 jest.mock("expo-location");
 
 // The file extension gets past the stand-in that other tests use.
 const { watchPosition } = jest.requireActual<typeof import("./positionWatch")>("./positionWatch.ts");
 
-test("a watch stopped while it is starting is removed and reports no more fixes", async () => {
+test("a watch tells when its positions break off; stopped while it is starting, it is removed and reports no more", async () => {
   const remove = jest.fn();
   const onFix = jest.fn();
+  const onError = jest.fn();
   jest.mocked(watchPositionAsync).mockResolvedValue({ remove });
-  const stop = watchPosition({ everyMs: 1000 }, onFix);
-  const report = jest.mocked(watchPositionAsync).mock.calls[0]?.[1];
+  const stop = watchPosition({ everyMs: 1000 }, onFix, onError);
+  const [, report, breakOff] = jest.mocked(watchPositionAsync).mock.calls[0] ?? [];
   const coords = { latitude: 43, longitude: -79, heading: -1, speed: 0, accuracy: 5 };
   const reading = { coords: { ...coords, altitude: null, altitudeAccuracy: null }, timestamp: 7 };
 
   report?.(reading);
+  breakOff?.("Location services are off");
   stop();
   report?.(reading);
+  breakOff?.("Location services are off");
   await new Promise((resolve) => setImmediate(resolve));
 
   expect(onFix.mock.calls).toEqual([[{ lat: 43, lng: -79, heading: null, speed: 0, accuracy: 5, at: 7 }]]);
+  expect(onError.mock.calls).toEqual([["Location services are off"]]);
   expect(remove).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ["a standing Android phone", 0, 0, null],
+  ["a phone that drives north", 0, 14, 0],
+  ["a standing iPhone", -1, 0, null],
+])("the heading of %s", (_name, heading, speed, expected) => {
+  const fix = toFix({ coords: { latitude: 43, longitude: -79, heading, speed }, timestamp: 7 });
+  expect(fix.heading).toBe(expected);
 });

@@ -6,17 +6,19 @@ import { type Fix, toFix, type WatchOptions } from "./fix";
 /** A fresh position, never a cached one. */
 export const currentFix = async () => toFix(await getCurrentPositionAsync({ accuracy: Accuracy.BestForNavigation }));
 
-/** Returns its stop function, which also works while the watch is still starting. `onError`: it couldn't start. */
+/** Returns its stop function, which also works while the watch is still starting. `onError`: it couldn't start, or has ended. */
 export function watchPosition(options: WatchOptions, onFix: (fix: Fix) => void, onError?: (error: unknown) => void) {
   let stopped = false;
+  function fail(error: unknown) {
+    if (!stopped) onError?.(error);
+  }
   const starting = watchPositionAsync(
     { accuracy: Accuracy.BestForNavigation, timeInterval: options.everyMs, distanceInterval: options.everyMetres ?? 0 },
     (reading) => {
       if (!stopped) onFix(toFix(reading));
     },
-  ).catch((error) => {
-    if (!stopped) onError?.(error);
-  });
+    fail,
+  ).catch(fail);
   return () => {
     if (!stopped) starting.then((watch) => watch?.remove());
     stopped = true;

@@ -66,10 +66,12 @@ test("a route picked in the car is guided once the map has a fix, until the stop
 test("guidance announces the stops, arrives once and frees the car", async () => {
   await connect();
   await startCarNavigation("Home", START, [corner("toronto", 0, 2), GOAL]);
+  const { estimates } = car;
   for (let step = 1; step <= 40; step++) updateCarPosition(START.lat + ((GOAL.lat - START.lat) * step) / 40, START.lng);
   expect(spoken).toContain("Stop 1 of 2. Next stop ahead.");
   expect(spoken.filter((text) => text === "You have arrived.")).toHaveLength(1);
   expect([carMode(), car.trip, currentCarGuidance()]).toEqual(["free", null, null]);
+  expect([...estimates]).toEqual(["Home"]);
 });
 
 test.each([

@@ -18,6 +18,7 @@ import { setCarMode } from "./state";
 export type CarGuidance = { progress: NavProgress; stopIndex: number; stopCount: number; rerouting: boolean };
 
 type Trip = {
+  label: string;
   session: NavigationSession;
   stops: LatLng[];
   /** The next stop not yet reached. */
@@ -70,7 +71,7 @@ export async function startCarNavigation(label: string, here: LatLng, allStops: 
   const stops = allStops.slice(0, MAX_STOPS);
   const route = await fetchNavigation([here, ...stops]);
   if (!route || started !== generation) return null;
-  trip = { session: new NavigationSession(route), stops, stopIndex: 0, rerouting: false, pace: reroutePace() };
+  trip = { label, session: new NavigationSession(route), stops, stopIndex: 0, rerouting: false, pace: reroutePace() };
   line.publish(route.coordinates);
   setCarMode("guiding");
   showTrip(label, route);
@@ -112,7 +113,7 @@ export function updateCarPosition(lat: number, lng: number) {
   try {
     display.updateManeuver(toAutoManeuver(progress));
     const estimate = carEstimate(progress.remainingDistanceM, progress.remainingDurationS);
-    display.updateEstimate({ lat, lng, name: "", estimate });
+    display.updateEstimate({ lat, lng, name: current.label, estimate });
   } catch (error) {
     carError("updateManeuvers", error);
   }
