@@ -22,7 +22,17 @@ export function reachable(): Thing[] {
   return things;
 }
 
-/** Reports whatever has been shown as loading for more than ten seconds. */
+/** Lets the app give up after 4 s what it otherwise gives 10 s to 2 minutes: still longer than a slow response takes. */
+export function shortenLimits() {
+  const shorter = (ms = 0) => (ms >= 10_000 && ms <= 120_000 ? 4000 : ms);
+  const { setTimeout, AbortSignal } = globalThis;
+  const timeout = AbortSignal.timeout.bind(AbortSignal);
+  globalThis.setTimeout = ((run: TimerHandler, ms?: number, ...given: unknown[]) =>
+    setTimeout(run, shorter(ms), ...given)) as typeof setTimeout;
+  AbortSignal.timeout = (ms) => timeout(shorter(ms));
+}
+
+/** Reports whatever has been shown as loading, and each control that has been busy, for more than ten seconds. */
 export function watchWaiting() {
   const since = new Map<Element, number>();
   const isSeen = (element: Element) => {
@@ -33,18 +43,22 @@ export function watchWaiting() {
       !!hit && (element.contains(hit) || hit.contains(element)) && element.checkVisibility({ opacityProperty: true })
     );
   };
+  /** "SAVING…" on a button that can't be pressed. */
+  const isBusy = (element: Element) =>
+    element.ariaBusy === "true" || (element.ariaDisabled === "true" && !!element.textContent?.trim().endsWith("…"));
   const isMoving = (element: Element) =>
-    element.ariaBusy === "true" ||
-    element.getAnimations({ subtree: true }).some(({ playState }) => playState === "running");
+    isBusy(element) || element.getAnimations({ subtree: true }).some(({ playState }) => playState === "running");
 
   setInterval(() => {
     const found = document.querySelectorAll("[aria-busy=true], [role=progressbar]:not([aria-valuenow])");
-    const waiting = new Set([...found].filter((element) => isSeen(element) && isMoving(element)));
+    const controls = [...document.querySelectorAll("button[aria-disabled=true]")].filter(isBusy);
+    const waiting = new Set([...found, ...controls].filter((element) => isSeen(element) && isMoving(element)));
     for (const element of since.keys()) if (!waiting.has(element)) since.delete(element);
     for (const element of waiting) {
       const start = since.get(element) ?? Date.now();
       const late = Date.now() - start > 10_000;
-      if (late) console.error(`Loading for more than 10 s on ${location.pathname}: ${element.outerHTML.slice(0, 120)}`);
+      const what = element.tagName === "BUTTON" ? "Busy" : "Loading";
+      if (late) console.error(`${what} for more than 10 s on ${location.pathname}: ${element.outerHTML.slice(0, 120)}`);
       since.set(element, late ? Number.POSITIVE_INFINITY : start);
     }
   }, 500);

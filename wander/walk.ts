@@ -3,7 +3,7 @@ import type { Browser, Page } from "@playwright/test";
 import { preview } from "../backend/preview";
 import { REPORTS } from "../scripts/folders.mjs";
 import { spoilServices } from "./faults";
-import { watchWaiting, watchWords } from "./inPage";
+import { shortenLimits, watchWaiting, watchWords } from "./inPage";
 import { pick } from "./lots";
 import { findTabs, loadsPages, MEMBERS, takeStep } from "./steps";
 import { makeTour, routeOf } from "./tour";
@@ -83,6 +83,7 @@ export async function wander(browser: Browser, { seed, minutes, report }: Option
   };
 
   await context.addInitScript("globalThis.__name = (made) => made"); // the loader names functions with it
+  await context.addInitScript(shortenLimits);
   await context.addInitScript(watchWaiting);
   await context.addInitScript(watchWords);
   await context.route(

@@ -41,6 +41,7 @@ export function FeedLikeButton({ liked, count, busy = false, onPress, noun = "po
       role="button"
       aria-label={`${liked ? "Unlike" : "Like"} this ${noun}`}
       {...switchedOn(liked)}
+      aria-busy={busy}
       aria-disabled={busy}
       // A disabled button would leave its presses to the card.
       onPress={() => busy || onPress()}
