@@ -26,20 +26,20 @@ export function useClubLook(clubId: string, onChanged: (branding: Branding) => v
   const toast = useToast();
   const { run, busy, isBusy } = useClubAction();
 
-  const store = (kind: Kind, url: string | null) =>
-    saveClubBranding(clubId, kind === "logo" ? { logoUrl: url } : { coverImage: url });
+  const store = (kind: Kind, url: string | null, signal: AbortSignal) =>
+    saveClubBranding(clubId, kind === "logo" ? { logoUrl: url } : { coverImage: url }, signal);
 
-  async function upload(kind: Kind, photo: PickedPhoto) {
+  async function upload(kind: Kind, photo: PickedPhoto, signal: AbortSignal) {
     const { aspect, fileName } = PICTURES[kind];
     const { uri, contentType } = await toUploadablePhoto(await cropped(photo, aspect), fileName);
-    return store(kind, await uploadClubBrandingImage(clubId, uri, contentType, kind));
+    return store(kind, await uploadClubBrandingImage(clubId, uri, contentType, kind, signal), signal);
   }
 
   async function pick(kind: Kind) {
     if (!(await photoAccess())) return toast("Photo access is needed to pick a picture", "error");
     const [photo] = await pickPhotos({ quality: 0.85 });
     if (!photo?.uri) return;
-    await run(() => upload(kind, photo), {
+    await run((signal) => upload(kind, photo, signal), {
       key: kind,
       deadline: null,
       failure: "Could not update the picture",
@@ -51,7 +51,7 @@ export function useClubLook(clubId: string, onChanged: (branding: Branding) => v
   }
 
   const clear = (kind: Kind) =>
-    run(() => store(kind, null), { key: kind, failure: "Could not remove it", onDone: onChanged });
+    run((signal) => store(kind, null, signal), { key: kind, failure: "Could not remove it", onDone: onChanged });
 
   return { pick, clear, busy, isBusy };
 }

@@ -16,8 +16,9 @@ export class ClubProfileError extends ServiceError {
   }
 }
 
-async function request(clubId: string, method: string, path: string, sent?: object) {
-  const answer = await sendToClubs(clubPath(clubId) + path, { required: true, method, body: sent }).catch((error) => {
+async function request(clubId: string, method: string, path: string, sent?: object, signal?: AbortSignal) {
+  const options = { required: true, method, body: sent, signal };
+  const answer = await sendToClubs(clubPath(clubId) + path, options).catch((error) => {
     if (isSignedOut(error)) throw new ClubProfileError(401, "SIGNED_OUT", "Sign in first.");
     throw new ClubProfileError(0, "NETWORK", "Couldn't reach Zentrova. Check your connection.");
   });
@@ -54,8 +55,10 @@ export async function uploadClubBrandingImage(
   uri: string,
   contentType: string,
   kind: "logo" | "cover",
+  signal?: AbortSignal,
 ) {
-  const { uploadUrl, publicUrl } = await request(clubId, "POST", "/branding/upload-url", { contentType, kind });
+  const wanted = { contentType, kind };
+  const { uploadUrl, publicUrl } = await request(clubId, "POST", "/branding/upload-url", wanted, signal);
   if (!text(uploadUrl) || !text(publicUrl)) throw new ClubProfileError(500, "UPLOAD", "Could not start the upload.");
   await putPhoto(text(uploadUrl), uri, { contentType }).catch((error) => {
     throw error instanceof ServiceError ? new ClubProfileError(error.status, "UPLOAD", "Upload failed.") : error;
@@ -67,8 +70,9 @@ export async function uploadClubBrandingImage(
 export async function saveClubBranding(
   clubId: string,
   change: { logoUrl: string | null } | { coverImage: string | null },
+  signal?: AbortSignal,
 ) {
-  const { logoUrl, coverImage } = await request(clubId, "PUT", "/branding", change);
+  const { logoUrl, coverImage } = await request(clubId, "PUT", "/branding", change, signal);
   return { logoUrl: text(logoUrl) || null, coverImage: text(coverImage) || null };
 }
 
