@@ -44,21 +44,6 @@ export function mapModules({ after, emit }: Engine) {
   };
 }
 
-const QUIET_PUSH_MODULES = `ExpoBackgroundNotificationTasksModule ExpoBadgeModule ExpoNotificationCategoriesModule
-  ExpoNotificationChannelGroupManager ExpoNotificationChannelManager ExpoNotificationPresenter ExpoNotificationScheduler
-  ExpoNotificationsHandlerModule NotificationsServerRegistrationModule`;
-
-/** Notifications are allowed, and none arrives. */
-export function pushModules() {
-  const module = (own = {}) => quiet({ ...new Emitter(), ...own });
-  return {
-    ...Object.fromEntries(QUIET_PUSH_MODULES.split(/\s+/).map((name) => [name, module()])),
-    ExpoNotificationPermissionsModule: module({ getPermissionsAsync: GRANTED, requestPermissionsAsync: GRANTED }),
-    ExpoNotificationsEmitter: module({ getLastNotificationResponse: () => null }),
-    ExpoPushTokenManager: module({ getDevicePushTokenAsync: async () => "phone-check" }),
-  };
-}
-
 /** What React Native's own WebSocket stands on. */
 export function socketModule({ after, emit }: Engine, connect: Connect) {
   const lines = new Map<number, ReturnType<Connect>>();

@@ -35,7 +35,7 @@ test("pushes obey the merged settings, and end with a sign-out everywhere", asyn
   pushDevices(world)(new URL("ws://local/?token=phone"), peer);
   const tell = (type: string) => notify(world, memberId("marit"), { type, title: type });
 
-  await call("marit", "POST", "/users/me/push-tokens", { token: "phone" });
+  await call("marit", "POST", "/users/me/push-tokens", { token: "phone", platform: "ios" });
   await call("jonas", "DELETE", "/users/me/push-tokens", { token: "phone" });
   for (const push of [{ likes: false }, { system: false }]) await call("marit", "PUT", SETTINGS, { push });
   for (const type of ["like", "meet_nearby", "comment"]) tell(type);

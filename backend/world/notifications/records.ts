@@ -17,7 +17,8 @@ export type Notification = {
 };
 
 /** A device that gets a member's pushes. */
-export type PushToken = { id: string; memberId: string; token: string };
+/** Each platform has a push service of its own, which takes only its own tokens. */
+export type PushToken = { id: string; memberId: string; token: string; platform: string };
 
 export type NotificationRecords = {
   pushTokens: PushToken[];

@@ -28,7 +28,8 @@ export const pushTypeOf = (data: unknown) => typeOrUnknown(text(record(data).typ
 /** What a notification of the system carries. */
 export function readPush(notification: unknown) {
   const request = record(record(notification).request);
-  const { data, title, body } = record(request.content);
+  const { title, body, ...content } = record(request.content);
+  const data = record(request.trigger).payload ?? content.data; // an iPhone's `data` is only the payload's own `body`
   return {
     identifier: trimmed(request.identifier),
     type: pushTypeOf(data),

@@ -1,0 +1,50 @@
+// Push notifications, as the notifications library passes them on.
+import type { Engine, Loose } from "./engine";
+import type { Device } from "./modules";
+import { GRANTED, quiet } from "./standIns";
+
+const TOKEN = "phone-check";
+
+const QUIET_MODULES = `ExpoBackgroundNotificationTasksModule ExpoBadgeModule ExpoNotificationCategoriesModule
+  ExpoNotificationChannelGroupManager ExpoNotificationChannelManager ExpoNotificationPresenter ExpoNotificationScheduler
+  NotificationsServerRegistrationModule`;
+
+/** Notifications are allowed, and arrive from the local service while the app is in front. */
+export function makePush({ after, emit }: Engine, device: Device) {
+  const undecided = new Map<string, Loose>();
+  let connected = false;
+
+  /** An iPhone's `data` is only what the payload's `body` holds; all of it lies in the trigger. */
+  function requestOf({ identifier, content: { title, body, data } }: Loose) {
+    if (device.platform === "android") return { identifier, content: { title, body, data }, trigger: { type: "push" } };
+    const own = typeof data.body === "object" ? data.body : null;
+    return { identifier, content: { title, body, data: own }, trigger: { type: "push", payload: data } };
+  }
+
+  function receive(push: string) {
+    const notification = { date: 0, request: requestOf(JSON.parse(push).request) };
+    const id = notification.request.identifier;
+    undecided.set(id, notification);
+    emit("onDidReceiveNotification", notification);
+    emit("onHandleNotification", { id, notification });
+  }
+
+  return {
+    ...Object.fromEntries(QUIET_MODULES.split(/\s+/).map((name) => [name, quiet()])),
+    ExpoNotificationPermissionsModule: quiet({ getPermissionsAsync: GRANTED, requestPermissionsAsync: GRANTED }),
+    ExpoNotificationsEmitter: quiet({ getLastNotificationResponse: () => null }),
+    ExpoNotificationsHandlerModule: quiet({
+      async handleNotificationAsync(id: string, { shouldShowList }: Loose) {
+        if (shouldShowList) device.shade.push(undecided.get(id));
+      },
+    }),
+    ExpoPushTokenManager: quiet({
+      async getDevicePushTokenAsync() {
+        const url = new URL(`http://localhost/services/notifications/device?token=${TOKEN}`);
+        if (!connected) device.connect(url, { send: (push) => after(30, () => receive(push)), close() {} });
+        connected = true;
+        return TOKEN;
+      },
+    }),
+  };
+}
