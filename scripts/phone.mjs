@@ -8,12 +8,16 @@ const BUNDLES = {
   release: ["--platform", "android"],
 };
 
+/** With a key, the payment library draws the card field. It never reaches the provider. */
+const PAYMENTS = { EXPO_PUBLIC_STRIPE_PUBLISHABLE_KEY: "pk_test_phone" };
+
 const args = process.argv.slice(2);
 const chosen = args.filter((_, at) => args[at - 1] === "--project");
 
 install();
 for (const project of chosen.length ? chosen : Object.keys(BUNDLES)) {
   const options = ["--no-bytecode", "--output-dir", `${DIST}/phone-${project}`, ...(BUNDLES[project] ?? [])];
-  if (!(await run("expo", ["export", ...options], { ...OFFLINE, CI: "1" }))) process.exit(1);
+  const env = { ...OFFLINE, CI: "1", ...(project !== "release" && PAYMENTS) };
+  if (!(await run("expo", ["export", ...options], env))) process.exit(1);
 }
 process.exit((await run("playwright", ["test", "--config", "phone", ...args])) ? 0 : 1);

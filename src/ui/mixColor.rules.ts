@@ -23,3 +23,11 @@ export function mixColor(from: string, to: string, t: number) {
   const rgb = mixed.slice(0, 3).map((channel) => clamp(Math.round(channel), 0, 255));
   return `rgba(${rgb.join(",")},${Number(clamp(mixed[3] ?? 1, 0, 1).toFixed(3))})`;
 }
+
+/** "#rrggbb", as a translucent colour shows over an opaque one: native libraries read no other form. */
+export function solidColor(color: string, over: string) {
+  const [red = 0, green = 0, blue = 0, alpha = 1] = readColor(color) ?? [];
+  const ground = readColor(over) ?? [];
+  const mixed = [red, green, blue].map((channel, n) => Math.round(channel * alpha + (ground[n] ?? 0) * (1 - alpha)));
+  return `#${mixed.map((channel) => channel.toString(16).padStart(2, "0")).join("")}`;
+}

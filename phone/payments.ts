@@ -1,0 +1,16 @@
+import { quiet } from "./standIns";
+
+/** The payment library. It sends a test card, as if that had been typed into its field. */
+export function paymentModule(fetch: (request: Request) => Promise<Response>) {
+  const confirm = (kind: string) => async (secret: string) => {
+    const body = new URLSearchParams({
+      client_secret: secret,
+      "payment_method_data[card][number]": "4242424242424242",
+    });
+    const url = `http://localhost:8081/services/cards/v1/${kind}/${secret.replace(/_secret_.*/, "")}/confirm`;
+    const { error, ...intent } = await (await fetch(new Request(url, { method: "POST", body }))).json();
+    if (error) return { error };
+    return { paymentIntent: intent, setupIntent: { ...intent, paymentMethodId: intent.payment_method } };
+  };
+  return quiet({ confirmPayment: confirm("payment_intents"), confirmSetupIntent: confirm("setup_intents") });
+}
