@@ -37,8 +37,8 @@ async function send(method: string, path: string, body?: object, signal?: AbortS
 }
 
 /** For what a sign-out or the end of a drive waits for. */
-const sendBriefly = (method: string, path: string, body?: object) =>
-  withDeadline(TEARDOWN_REQUEST_MS, (signal) => send(method, path, body, signal));
+const sendBriefly = (method: string, path: string, body?: object, caller?: AbortSignal) =>
+  withDeadline(TEARDOWN_REQUEST_MS, (signal) => send(method, path, body, signal), caller);
 
 const lobbyPath = (lobbyId: string, rest = "") => `/lobbies/${encoded(lobbyId)}${rest}`;
 const memberPath = (lobbyId: string, userId: string) => lobbyPath(lobbyId, `/members/${encoded(userId)}`);
@@ -146,9 +146,11 @@ export async function requestTicket(lobbyId: string, options: CarShown = {}) {
 export const postBackgroundPosition = (
   lobbyId: string,
   fix: LatLng & { heading?: number | null; speed?: number | null },
-) => send("POST", "/live/position", { lobbyId, ...fix });
+  signal?: AbortSignal,
+) => send("POST", "/live/position", { lobbyId, ...fix }, signal);
 
-export const clearBackgroundPosition = () => sendBriefly("DELETE", "/live/position");
+export const clearBackgroundPosition = (signal?: AbortSignal) =>
+  sendBriefly("DELETE", "/live/position", undefined, signal);
 
 export async function createLocationShare(hours = 4) {
   const { token, url, expiresAt } = await authed("POST", "/live/share", { hours });

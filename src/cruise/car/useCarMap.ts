@@ -32,12 +32,12 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
     let closed = false;
     let stopWatching = () => {};
 
-    function onFix({ lat, lng, heading, speed, at }: Fix) {
+    function onFix({ lat, lng, heading, speed, accuracy, at }: Fix) {
       if (!carFix()) carLog("first fix");
       pushCarFix({ lat, lng, heading, speed, at: at || Date.now() });
       setState("ok");
       updateCarPosition(lat, lng);
-      publishCarPosition(lat, lng, heading, speed);
+      publishCarPosition(lat, lng, heading, speed, accuracy);
       const zoom = carMode() === "guiding" ? 16 : 15;
       map.current?.look({ centre: [lng, lat], zoom, pitch: 50, ...(heading !== null && { heading }) }, 900);
     }

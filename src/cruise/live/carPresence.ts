@@ -2,7 +2,9 @@
 import { joinLeave } from "@/lib/leave";
 import { listLobbies, updateMyMembership } from "@/services/lobbies";
 import { LIVE_LOBBY_ID } from "../lobbies/lobbies.rules";
+import { hiddenOnLiveMap } from "./hiddenSessions";
 import { LiveSession } from "./LiveSession";
+import { knowsToBeSeenIn } from "./ownLobbies";
 
 export type PresenceOwner = "phone" | "car";
 
@@ -26,13 +28,13 @@ export function releasePresence(holder: PresenceOwner) {
   if (owner === holder) owner = null;
 }
 
-/** Joins the car to the member's first lobby, if they have one. Never fails. */
+/** Shows the car to the first lobby in which the member knows to be seen. Never fails. */
 export async function startCarPresence() {
-  if (session || starting || owner === "phone") return;
+  if (session || starting || owner === "phone" || hiddenOnLiveMap()) return;
   const start = {};
   starting = start;
   const listing = await listLobbies().catch(() => null);
-  const lobby = listing?.lobbies.find(({ id, joined }) => joined && id !== LIVE_LOBBY_ID);
+  const lobby = listing?.lobbies.find(({ id, joined }) => joined && id !== LIVE_LOBBY_ID && knowsToBeSeenIn(id));
   if (starting !== start) return;
   if (!lobby) {
     starting = null;
@@ -47,8 +49,14 @@ export async function startCarPresence() {
   if (!opened.concealed) await updateMyMembership(lobby.id, { status: "cruising" }).catch(ignore);
 }
 
-export function publishCarPosition(lat: number, lng: number, heading?: number | null, speed?: number | null) {
-  if (owner === "car") session?.publish(lat, lng, heading, speed);
+export function publishCarPosition(
+  lat: number,
+  lng: number,
+  heading?: number | null,
+  speed?: number | null,
+  accuracy?: number | null,
+) {
+  if (owner === "car") session?.publish(lat, lng, heading, speed, null, accuracy);
 }
 
 /** The session ends at once; the promise waits for the "away" status. Never fails. */

@@ -44,6 +44,10 @@ export function readDriver(raw: Raw, now: number): LiveDriver | null {
   };
 }
 
+/** A snapshot doesn't tell when its positions were reported: one that is already held is no news of the driver. */
+export const sinceReported = (driver: LiveDriver, held?: LiveDriver): LiveDriver =>
+  held?.lat === driver.lat && held.lng === driver.lng ? { ...driver, at: held.at, stale: held.stale } : driver;
+
 /** 2, 4, 8 and 16 s for the first four attempts, then 30 s. */
 export const reconnectDelay = (attempt: number) => Math.min(30_000, 1000 * 2 ** Math.min(5, attempt));
 

@@ -85,8 +85,8 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     sessionStatus: "connecting" as LiveStatus,
     /** By hand. It outlasts a session of this screen. */
     hidden: false,
-    /** The member has left or closed the lobby, whether or not the service has heard of it. */
-    left: false,
+    /** The lobby of the background sharing that stopped when the member hid. It resumes when they show themselves. */
+    pausedLobby: null as string | null,
     errorText: null as string | null,
     locationRefusal: null as { canAskAgain: boolean; error?: string } | null,
     zoneBanner: null as "entered" | "left" | null,

@@ -44,7 +44,9 @@ export function useLiveMapLife(live: LiveMap, linkInvite?: string) {
   useFocusEffect(
     useCallback(() => {
       void getMapLayers().then((mapLayers) => live.places.patch({ mapLayers }));
-      void isBackgroundPresenceRunning().then((running) => live.sharing.patch({ backgroundOn: running }));
+      void isBackgroundPresenceRunning().then((running) =>
+        live.sharing.patch({ backgroundOn: running || !!live.presence.get().pausedLobby }),
+      );
     }, [live]),
   );
   useOnReturn(() => {

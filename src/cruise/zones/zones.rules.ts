@@ -1,4 +1,4 @@
-import { metresBetween } from "@/lib/distance";
+import { EARTH_RADIUS_M, type LatLng, metresBetween, radians } from "@/lib/distance";
 import { clamp } from "@/lib/numbers";
 import { record } from "@/lib/read";
 
@@ -10,12 +10,18 @@ export type PrivacyZone = {
   lng: number;
   radiusM: number;
   pausedUntil?: number;
+  /** Where the circle that hides the member lies, in metres from the centre. Lists of older versions lack it. */
+  shift?: { east: number; north: number };
 };
 
 /** With an `id`, it replaces that zone. */
 export type ZoneInput = { id?: string; label?: string; lat: number; lng: number; radiusM: number };
 
 export const MAX_ZONES = 5;
+
+/** As a part of the radius. The hiding circle is larger by as much, so that it covers the whole area. */
+const MAX_SHIFT = 0.175;
+const METRES_PER_DEGREE = radians(EARTH_RADIUS_M);
 
 export function isZone(value: unknown): value is PrivacyZone {
   const { id, lat, lng, radiusM } = record(value);
@@ -31,12 +37,38 @@ export const activeZones = (zones: readonly PrivacyZone[], now = Date.now()) =>
 export const zonesCovering = (zones: readonly PrivacyZone[], lat: number, lng: number) =>
   zones.filter((zone) => metresBetween(zone, { lat, lng }) <= zone.radiusM);
 
-/** An edited zone keeps a pause that is still running. */
-export const zoneOf = (id: string, { label, lat, lng, radiusM }: ZoneInput, before?: PrivacyZone): PrivacyZone => ({
-  id,
-  label: label?.trim() || "Private area",
-  lat,
-  lng,
-  radiusM: clamp(Math.round(radiusM), 100, 5000),
-  ...(before && isPaused(before) && { pausedUntil: before.pausedUntil }),
-});
+/**
+ * Three points where a member vanishes give away the circle that hides them: its centre must not be the area's. Nor may
+ * the shift change from drive to drive, since the average would be the area's centre again.
+ */
+export function withShift(zone: PrivacyZone): PrivacyZone {
+  const { shift, radiusM } = zone;
+  const farthest = MAX_SHIFT * radiusM;
+  if (shift && Math.hypot(shift.east, shift.north) <= farthest) return zone;
+  const [angle, distance] = [2 * Math.PI * Math.random(), farthest * Math.sqrt(Math.random())];
+  return { ...zone, shift: { east: distance * Math.cos(angle), north: distance * Math.sin(angle) } };
+}
+
+/** Indoors a position can be off by more than the area's size: `accuracy` (in metres) counts twice. */
+export function hides({ lat, lng, radiusM, shift }: PrivacyZone, point: LatLng, accuracy: number | null = 0) {
+  const { east, north } = shift ?? { east: 0, north: 0 };
+  const centre = {
+    lat: lat + north / METRES_PER_DEGREE,
+    lng: lng + east / (METRES_PER_DEGREE * Math.cos(radians(lat))),
+  };
+  return metresBetween(centre, point) <= (1 + MAX_SHIFT) * radiusM + 2 * (accuracy ?? 0);
+}
+
+/** An edited zone keeps a pause that is still running, and its shift unless it was moved. */
+export function zoneOf(id: string, { label, lat, lng, radiusM }: ZoneInput, before?: PrivacyZone): PrivacyZone {
+  const stays = before?.lat === lat && before.lng === lng;
+  return withShift({
+    id,
+    label: label?.trim() || "Private area",
+    lat,
+    lng,
+    radiusM: clamp(Math.round(radiusM), 100, 5000),
+    ...(before && isPaused(before) && { pausedUntil: before.pausedUntil }),
+    ...(stays && { shift: before.shift }),
+  });
+}

@@ -51,7 +51,7 @@ async function sendPosition(isCurrent: () => boolean) {
       serverWantsLocation: true,
       locationAllowed: !!fix,
       zonesReadable: !!zones,
-      insideZone: fix && zones && isInsideAnyZone(zones, fix.lat, fix.lng),
+      insideZone: fix && zones && isInsideAnyZone(zones, fix.lat, fix.lng, Date.now(), fix.accuracy),
       hiddenOnMap: hiddenOnLiveMap(),
     });
   if (!fix) return;

@@ -1,6 +1,6 @@
 import { carFix } from "@/cruise/car/bridge";
 import { claimPresence, releasePresence, startCarPresence } from "@/cruise/live/carPresence";
-import { hiddenOnLiveMap } from "@/cruise/live/hiddenSessions";
+import { noteSeenIn } from "@/cruise/live/ownLobbies";
 import { showRecap } from "@/cruise/recap/lastTrip";
 import { endTrip, startTrip } from "@/cruise/trips/tripRecorder";
 import { activeSub } from "@/identity/auth";
@@ -34,7 +34,8 @@ async function endDrive({ recap }: { recap: boolean }) {
 export function bringToFront(live: LiveMap) {
   if (!admitted.has(live) || current?.live === live) return;
   if (current?.live.lobbyId === live.lobbyId && current.live.myId === live.myId) {
-    live.presence.patch({ hidden: current.live.presence.get().hidden });
+    const { hidden, pausedLobby } = current.live.presence.get();
+    live.presence.patch({ hidden, pausedLobby });
     current.disconnect();
   } else {
     void endDrive({ recap: true });
@@ -42,14 +43,14 @@ export function bringToFront(live: LiveMap) {
     startTrip({ lobbyId: live.lobbyId, lobbyName: lobby?.name, routeName: lobby?.routeName });
     claimPresence("phone");
   }
+  noteSeenIn(live.lobbyId, !live.presence.get().hidden);
   current = { live, disconnect: connect(live) };
 }
 
 async function handBackToCar(live: LiveMap) {
   await endDrive({ recap: true });
-  const { hidden, left } = live.presence.get();
-  // A member who was hiding must not reappear through the car, nor one whose request to leave didn't get through.
-  if (hidden || left || hiddenOnLiveMap() || activeSub() !== live.myId) return;
+  // A member who was hiding must not reappear through the car.
+  if (live.presence.get().hidden || activeSub() !== live.myId) return;
   // Only a car whose map is running has a fix.
   if (carFix()) await startCarPresence();
 }

@@ -55,9 +55,9 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
   }
 
   return (fix: Fix) => {
-    const { lat, lng, heading, speed } = fix;
+    const { lat, lng, heading, speed, accuracy } = fix;
     const isFirst = !live.position.get().lastFix;
-    session.publish(lat, lng, heading, speed, live.guidance.get().arrivalAt);
+    session.publish(lat, lng, heading, speed, live.guidance.get().arrivalAt, accuracy);
     live.position.patch({ lastFix: fix });
     live.feed.push([lng, lat]);
     if (Date.now() - positionSetAt > POSITION_MS) {

@@ -1,3 +1,4 @@
+import { forgetLobby } from "@/cruise/live/ownLobbies";
 import type { LobbyMember } from "@/cruise/lobbies/lobbies.rules";
 import { stopIfLobby } from "@/cruise/presence";
 import { within } from "@/lib/deadline";
@@ -21,7 +22,7 @@ export const shareInvite = (live: LiveMap) =>
 
 /** The service closes the socket of a member who goes. That must not come back as "Lobby closed". */
 function goOffline(live: LiveMap) {
-  live.presence.patch({ left: true });
+  forgetLobby(live.lobbyId);
   live.presence.get().session?.disconnect();
 }
 
