@@ -12,7 +12,7 @@ import { interactionType } from "../cards/postKinds.rules";
 import { commentIdsOf } from "../comments/comments.rules";
 import { useCommenting } from "../comments/useCommenting";
 import type { FeedItem } from "../feed.rules";
-import { likeStatsOf } from "../likes/likes.rules";
+import { likeRefOf, likeStatsOf } from "../likes/likes.rules";
 import { noteItems } from "../likes/useFeedLikes";
 import { likeKey, noteLoaded, pressLike, useLike, useNoteComments } from "../likes/useLike";
 import { readComments, readLikes, sendComment } from "./discussion";
@@ -35,23 +35,22 @@ export function usePost(id: string) {
 
 export function usePostLikes(post: FeedItem) {
   const signInFirst = useSignInFirst();
-  const { id } = post;
-  const contentType = interactionType(post);
+  const { type, id } = likeRefOf(post);
   const load = useLoad(async () => {
     const askedAt = Date.now();
-    const { canModerate = false, ...like } = await readLikes(contentType, id);
-    noteLoaded(askedAt, [[likeKey(contentType, id), like]]);
+    const { canModerate = false, ...like } = await readLikes(type, id);
+    noteLoaded(askedAt, [[likeKey(type, id), like]]);
     return { canModerate };
-  }, [contentType, id]);
+  }, [type, id]);
 
   // What the card knew stands in, also for counts that can't be read.
   const loaded = likeStatsOf(post);
-  const { likes, liked, busy } = useLike(contentType, id, loaded);
+  const { likes, liked, busy } = useLike(type, id, loaded);
 
   function toggle() {
     if (signInFirst() || busy) return;
     tap();
-    pressLike(contentType, id, () => toggleFeedItemLike(post), loaded).catch(() => {}); // the heart goes back
+    pressLike(type, id, () => toggleFeedItemLike(post), loaded).catch(() => {}); // the heart goes back
   }
 
   return { likes, liked, canModerate: load.data?.canModerate === true, busy, toggle };
