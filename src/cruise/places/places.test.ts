@@ -1,7 +1,9 @@
-import { activeSub } from "@/identity/auth";
+import { activeSub, listAccounts } from "@/identity/auth";
+import { forgetWhereabouts } from "../forgetWhereabouts";
+import { addZone, getZones } from "../zones/zones";
 import { getSavedPlaces, rememberPlace, savePlace, suggestions } from "./places";
 
-jest.mock("@/identity/auth", () => ({ activeSub: jest.fn() }));
+jest.mock("@/identity/auth", () => ({ activeSub: jest.fn(), listAccounts: jest.fn() }));
 
 const place = (metresNorth: number) => ({ lat: metresNorth / 111_195, lng: 0, name: `${metresNorth}` });
 const names = (places: { name: string }[]) => places.map(({ name }) => name);
@@ -22,4 +24,16 @@ test("each account has its own places, and its own limit of saved ones", async (
 
   jest.mocked(activeSub).mockReturnValue("first");
   expect(names(await getSavedPlaces())).toEqual(["205"]);
+});
+
+test("a deleted account takes its places with it, and the private areas once no other account is left", async () => {
+  await addZone({ ...place(0), radiusM: 500 });
+  const accounts = (...subs: string[]) => subs.map((sub) => ({ sub, active: false }));
+  const left = async () => [names(await getSavedPlaces()).length, (await getZones()).length];
+  jest.mocked(listAccounts).mockResolvedValue(accounts("first", "second") as never);
+  await forgetWhereabouts("second");
+  expect(await left()).toEqual([1, 1]);
+  jest.mocked(listAccounts).mockResolvedValue(accounts("first") as never);
+  await forgetWhereabouts("first");
+  expect([await left(), await suggestions()]).toEqual([[0, 0], { saved: [], recent: [] }]);
 });

@@ -64,6 +64,14 @@ export const savePlace = (place: MapPlace, label?: string) =>
 
 export const unsavePlace = (place: LatLng) => change(SAVED, (saved) => without(saved, place));
 
+/** For a deleted account. `all` takes the places that name no account with it. */
+export async function forgetPlaces(accountId: string, all: boolean) {
+  const stays = (place: StoredPlace) => (place.accountId ? place.accountId !== accountId : !all);
+  const forget = (places: PlaceList) =>
+    inTurn(async () => write(places.key, JSON.stringify((await readAll(places)).filter(stays))));
+  await Promise.all([RECENT, SAVED].map(forget));
+}
+
 export const isSaved = async (place: LatLng) => (await getSavedPlaces()).some((saved) => isSame(saved, place));
 
 export async function suggestions() {

@@ -1,24 +1,21 @@
 // The app's one recording. It lives in memory; the stored copy is only a record of it.
 import { joinLeave } from "@/lib/leave";
-import { remove, write } from "@/platform/secureStore";
 import { type ActiveTrip, addPoint, summaryOf, type TripFields } from "./trip.rules";
+import { dropTripCopy, storeTripCopy } from "./tripCopy";
 
-const KEY = "zv.trip.active.v1";
 const STORE_EVERY_POINTS = 25;
 
 let trip: ActiveTrip | null = null;
 
-const store = () => void write(KEY, JSON.stringify(trip)).catch(() => {});
-
 /** Replaces a recording that is under way. */
 export function startTrip(fields: TripFields = {}) {
   trip = { ...fields, startedAt: Date.now(), points: [], withDrivers: [], metres: 0, movingMs: 0, topSpeed: 0 };
-  store();
+  storeTripCopy(trip);
 }
 
 export function recordPoint(lat: number, lng: number, speed?: number | null) {
   if (!trip || !addPoint(trip, { lat, lng, at: Date.now(), speed: speed ?? null })) return;
-  if (trip.points.length % STORE_EVERY_POINTS === 0) store();
+  if (trip.points.length % STORE_EVERY_POINTS === 0) storeTripCopy(trip);
 }
 
 export function noteDrivers(names: readonly (string | null | undefined)[]) {
@@ -28,7 +25,7 @@ export function noteDrivers(names: readonly (string | null | undefined)[]) {
 export function endTrip() {
   const ended = trip;
   trip = null;
-  remove(KEY).catch(() => {});
+  dropTripCopy();
   return ended && summaryOf(ended);
 }
 
