@@ -1,6 +1,6 @@
 const { withEntitlementsPlist, withInfoPlist } = require("expo/config-plugins");
 
-/** Chat messages notify with the face of who wrote them. */
+/** What iOS asks for before a chat message may notify with its sender's face. Showing it takes an extension as well. */
 module.exports = (config) =>
   withInfoPlist(
     withEntitlementsPlist(config, (entitlements) => {
