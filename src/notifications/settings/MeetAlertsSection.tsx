@@ -12,6 +12,7 @@ import { homeLocationUpdate } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { useSpoken } from "@/ui/useSpoken";
 import {
   alertChoiceKey,
   alertChoices,
@@ -55,6 +56,7 @@ export function MeetAlertsSection({ me, settings, onRetry }: Props) {
   const radii = choices.filter(({ prefs }) => prefs.scope === "radius");
   const areas = choices.filter(({ prefs }) => prefs.scope !== "radius");
   const { sentence, needsHome, hint } = describeMeetAlerts(alerts.value, home.value);
+  const live = useSpoken(sentence);
   return (
     <Section
       title="Location & meet alerts"
@@ -69,7 +71,7 @@ export function MeetAlertsSection({ me, settings, onRetry }: Props) {
       </Words>
       <Choices label="Distance" options={radii} isChosen={isChosen} onPick={pickAlert} />
       <Choices label="Area" options={areas} isChosen={isChosen} onPick={pickAlert} />
-      <Words kind="label" aria-live="polite">
+      <Words {...live} kind="label">
         {sentence}
       </Words>
       {needsHome ? (

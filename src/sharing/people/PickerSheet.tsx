@@ -11,6 +11,7 @@ import { closeThenSignIn } from "@/ui/navigation/closeThenSignIn";
 import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { C } from "@/ui/theme";
+import { useSpoken } from "@/ui/useSpoken";
 import type { Gate } from "./selection.rules";
 import { Notice, TextLink } from "./sheetParts";
 
@@ -42,6 +43,8 @@ export function PickerSheet(props: Props) {
   const { open, onClose, onClosed, busy, gate, title, picked, cap, subject, signIn, shopNote } = props;
   const acting = useActingIdentity();
   const isReady = gate === "ready";
+  const count = `${picked}/${cap}`;
+  const live = useSpoken(isReady && count);
 
   const toSignIn = () => closeThenSignIn(onClose, afterModalLeaves);
 
@@ -59,8 +62,8 @@ export function PickerSheet(props: Props) {
           {title}
         </Display>
         {isReady ? (
-          <Words kind="label" aria-live="polite" style={{ color: picked >= cap ? C.orange : C.fgMuted }}>
-            {`${picked}/${cap}`}
+          <Words {...live} kind="label" style={{ color: picked >= cap ? C.orange : C.fgMuted }}>
+            {count}
           </Words>
         ) : null}
       </View>

@@ -7,6 +7,7 @@ import { dimOnPress } from "../kit/pressed";
 import { Tappable } from "../kit/Tappable";
 import { Words } from "../kit/Words";
 import { C } from "../theme";
+import { useSpoken } from "../useSpoken";
 import { isAreaOnly } from "./homeLocation.rules";
 import { type CityPick, type CityPickerProps, SHORTEST_SEARCH, toPick, useCityPicker } from "./useCityPicker";
 
@@ -25,6 +26,7 @@ const PRESETS = (
 export function CityPicker(props: CityPickerProps) {
   const { text, picked, results, searching, locating, note, type, pick, locate } = useCityPicker(props);
   const { homeArea = true } = props;
+  const live = useSpoken(note);
 
   return (
     <View style={styles.picker}>
@@ -41,7 +43,7 @@ export function CityPicker(props: CityPickerProps) {
       </Input>
       {homeArea ? <LocateButton busy={locating} onPress={locate} /> : null}
       {note ? (
-        <Words kind="quiet" aria-live="polite">
+        <Words {...live} kind="quiet">
           {note}
         </Words>
       ) : null}

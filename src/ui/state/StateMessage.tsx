@@ -6,6 +6,7 @@ import { PrimaryButton } from "../kit/PrimaryButton";
 import { Tappable } from "../kit/Tappable";
 import { Words } from "../kit/Words";
 import { C } from "../theme";
+import { useSpoken } from "../useSpoken";
 
 const KINDS = {
   empty: { icon: "file-tray-outline", color: C.fgSubtle, border: C.hair },
@@ -26,8 +27,10 @@ type Props = {
 /** Stands where there is nothing to draw: why, and what to do about it. */
 export function StateMessage({ kind = "empty", icon, title, body, cta, onCta, detail }: Props) {
   const look = KINDS[kind];
+  const isFailure = kind !== "empty";
+  useSpoken(isFailure && title, { atOnce: true });
   return (
-    <View role={kind === "error" ? "alert" : undefined} style={styles.column}>
+    <View role={isFailure ? "alert" : undefined} style={styles.column}>
       <View style={[styles.tile, { borderColor: look.border }]}>
         <Icon name={icon ?? look.icon} size={28} color={look.color} />
       </View>

@@ -11,6 +11,7 @@ import { Words } from "@/ui/kit/Words";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { C } from "@/ui/theme";
+import { useSpoken } from "@/ui/useSpoken";
 import { daysOf } from "../../dates/multiDay.rules";
 import type { Meet } from "../../meet.rules";
 import { lowerFirst, passPlural } from "../passes.rules";
@@ -147,6 +148,7 @@ const Extras = ({ tickets }: { tickets: Tickets }) => (
 type StepperProps = { of: string; value: number; min: number; max: number; onChange: (value: number) => void };
 
 function Stepper({ of, value, min, max, onChange }: StepperProps) {
+  const live = useSpoken(String(value));
   const step = (icon: "remove" | "add", label: string, to: number) => {
     const disabled = to < min || to > max;
     return (
@@ -164,7 +166,7 @@ function Stepper({ of, value, min, max, onChange }: StepperProps) {
   return (
     <View style={styles.row}>
       {step("remove", "Fewer", value - 1)}
-      <Words kind="title" aria-live="polite" style={styles.count}>
+      <Words {...live} kind="title" style={styles.count}>
         {value}
       </Words>
       {step("add", "More", value + 1)}

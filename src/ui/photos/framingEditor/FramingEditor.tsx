@@ -18,6 +18,7 @@ import {
 } from "../../pictures/framing.rules";
 import { ModalWindow } from "../../sheet/ModalWindow";
 import { C } from "../../theme";
+import { useSpoken } from "../../useSpoken";
 import { EditorButton } from "./EditorButton";
 import { BannerMask, CircleMask, GuideLines } from "./FrameGuides";
 import { useFraming } from "./useFraming";
@@ -63,6 +64,8 @@ export function FramingEditorBody({
   const isCover = slot === "cover";
   const frame = { width, height: isCover ? width / BANNER_ASPECT : width };
   const { framing, setFraming, touching, snapped, touch, keys } = useFraming(initial, frame, aspect);
+  const zoom = `${framing.zoom.toFixed(2)}×`;
+  const live = useSpoken(!touching && zoom);
 
   return (
     <View style={[styles.page, { paddingTop: insets.top, paddingBottom: insets.bottom + space.m }]}>
@@ -115,8 +118,8 @@ export function FramingEditorBody({
           >
             <Icon name="remove" />
           </EditorButton>
-          <Words kind="label" aria-live="polite" style={styles.zoom}>
-            {framing.zoom.toFixed(2)}×
+          <Words {...live} kind="label" style={styles.zoom}>
+            {zoom}
           </Words>
           <EditorButton
             label="Zoom in"
