@@ -24,8 +24,8 @@ function deferred<T>() {
   return { promise, ...settlers };
 }
 
-/** A thread of `count` messages in pages of ten, with its newest page loaded. */
-async function open(count: number) {
+/** A thread of `count` messages in pages of ten, after its first load. */
+async function open(count: number, loads = true) {
   const service = { messages: upTo(count) };
   const adapter = {
     threadId: "chat",
@@ -45,6 +45,7 @@ async function open(count: number) {
     localQuote: (message: ChatMessage) => localReplySnapshot(message, null),
     toast: jest.fn(),
   };
+  if (!loads) adapter.fetchPage.mockRejectedValueOnce(new Error());
   const engine = createThreadEngine(adapter);
   const thread = engine.operations;
   await thread.load();
@@ -53,8 +54,8 @@ async function open(count: number) {
     thread.send();
     return flush();
   };
-  const last = () => engine.view.get().messages.at(-1) as ChatMessage;
-  return { service, adapter, engine, thread, view: engine.view.get, write, last };
+  const last = () => engine.operations.view.get().messages.at(-1) as ChatMessage;
+  return { service, adapter, engine, thread, view: engine.operations.view.get, write, last };
 }
 
 beforeEach(() => jest.useFakeTimers({ now: NOW }));
@@ -174,18 +175,47 @@ test("quick reactions send the last choice, survive a stale page, and fall back 
   expect(adapter.toast).toHaveBeenCalledWith("Slow down — try that again in a moment.", "error");
 });
 
-test("a jump waits for the page in flight, and tells a failed load from a message that is too far back", async () => {
-  const { adapter, engine, thread } = await open(200);
+test("a jump waits for the page in flight, goes on at the next tap, and calls a message gone only at the start", async () => {
+  const { adapter, engine, thread } = await open(110);
   void thread.loadEarlier();
-  await thread.jumpTo("m165");
-  expect(engine.place.get().wantedId).toBe("m165");
+  await thread.jumpTo("m75");
+  expect(engine.place.get().wantedId).toBe("m75");
   adapter.fetchPage.mockRejectedValueOnce(new Error());
-  await thread.jumpTo("m1");
-  await thread.jumpTo("m1");
+  for (let taps = 0; taps < 3; taps++) await thread.jumpTo("m1");
+  expect(engine.place.get().wantedId).toBe("m1");
+  await thread.jumpTo("deleted");
   expect(adapter.toast.mock.calls.map(([text]) => text)).toEqual([
+    "Couldn't load — try again.",
     "Couldn't load — try again.",
     "That message isn't in your chat anymore",
   ]);
+});
+
+test("a jump scrolls again while the rows on its way are measured, until a finger takes the list", async () => {
+  const { engine, thread } = await open(5);
+  const scrollToIndex = jest.fn();
+  Object.assign(thread.listRef, { current: { scrollToIndex } });
+  engine.completeJump("m2");
+  jest.advanceTimersByTime(1000);
+  expect(scrollToIndex.mock.calls.map(([{ index }]) => index)).toEqual([2, 2, 2, 2]);
+  engine.completeJump("m1");
+  thread.listProps.onScrollBeginDrag();
+  jest.advanceTimersByTime(1000);
+  expect(scrollToIndex).toHaveBeenCalledTimes(5);
+});
+
+test("another try at a chat that couldn't load shows that it loads, a poll doesn't", async () => {
+  const { adapter, engine, thread } = await open(1, false);
+  expect(engine.screen.get()).toMatchObject({ loading: false, failed: true });
+  const slow = deferred<never>();
+  adapter.fetchPage.mockReturnValue(slow.promise);
+  void engine.poll();
+  expect(engine.screen.get()).toMatchObject({ loading: false });
+  void thread.load();
+  expect(engine.screen.get()).toMatchObject({ loading: true });
+  slow.reject(new Error());
+  await flush();
+  expect(engine.screen.get()).toMatchObject({ loading: false, failed: true });
 });
 
 test("typing is announced every three seconds, ends with the send, and stays quiet in an edit", async () => {

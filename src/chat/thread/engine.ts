@@ -22,7 +22,8 @@ export function createThreadEngine(adapter: ChatThreadAdapter) {
   const inputRef = createRef<TextInput>();
 
   return {
-    view: core.store,
+    screen: core.screen,
+    poll: pages.load,
     place,
     completeJump,
     countDown,
@@ -48,7 +49,11 @@ export function createThreadEngine(adapter: ChatThreadAdapter) {
       ...scrolling,
       ...sends,
       ...changes,
-      load: pages.load,
+      view: core.store,
+      load() {
+        if (core.get().failed) core.set({ loading: true });
+        return pages.load();
+      },
       loadEarlier: pages.loadEarlier,
       reloadAfterChange: pages.reloadAfterChange,
       react: reactions.react,

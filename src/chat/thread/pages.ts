@@ -1,4 +1,11 @@
 // Loads a thread's pages and merges them into the held list, in whatever order they arrive.
+//
+// Newest pages: each load has a number. Once one is applied, or something was changed from here, `outdated` rises, and
+// what loads up to it bring is dropped. So no page undoes a newer one or a change.
+// Older pages: one at a time, from `cursor` on, which only moves back. Once the first message has come, `startReached`
+// says that there are no more.
+// After a long absence the newest page may leave a gap below itself that is too large to fill. Then the older messages
+// go, and are loaded anew from that page on: a restart. An older page that was asked for before it is dropped.
 import { isActive } from "@/platform/appState";
 import { isLocal } from "../messages/actions.rules";
 import { sentAt } from "../messages/times.rules";
@@ -102,7 +109,8 @@ export function createPages(core: ThreadCore, reactions: ChatReactions) {
   async function nextOlder() {
     if (olderLoad) return olderLoad;
     const before = olderCursor(cursor, core.adapter.oldestCursor(core.get().messages));
-    if (!core.adapter.threadId || !hasPage || startReached || before === null) return "end";
+    if (!hasPage) return "failed";
+    if (startReached || before === null) return "end";
     core.set({ loadingOlder: true });
     olderLoad = fetchOlder(before);
     return olderLoad;

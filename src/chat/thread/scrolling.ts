@@ -6,7 +6,7 @@ import { isWeb } from "@/platform/device";
 import { indexOfMessage } from "../messages/replies.rules";
 import type { ChatMessage } from "../types.rules";
 import type { ThreadCore } from "./core";
-import { distanceFromEnd, isAtEnd, showJumpToLatest } from "./gestures.rules";
+import { distanceFromEnd, showJumpToLatest } from "./gestures.rules";
 import type { Pages } from "./pages";
 import type { ThreadListProps } from "./types";
 import { stickToEnd } from "./useStickToEnd";
@@ -14,8 +14,8 @@ import { stickToEnd } from "./useStickToEnd";
 const FLASH_MS = 1400;
 const NEAR_TOP_PX = 120;
 const JUMP_PAGES = 5;
-const SCROLL_RETRIES = 3;
-const RETRY_MS = 120;
+const MORE_SCROLLS = 3;
+const SCROLL_AGAIN_MS = 120;
 const AFTER_SEND_MS = 50;
 
 type Place = {
@@ -31,12 +31,9 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
   const place = createStore<Place>({ away: false, sinceId: null, wantedId: null, flashId: null });
   const set = (changes: Partial<Place>) => place.set({ ...place.get(), ...changes });
   const listRef = createRef<FlatList<ChatMessage>>();
-  let atEnd = true;
   let dragged = false;
   let offset = 0;
-  let bottomEdge = 0;
   let content = { height: 0, firstId: "" };
-  let retries = 0;
   let flashTimer: ReturnType<typeof setTimeout> | undefined;
   let scrollTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -45,9 +42,11 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
     scrollTimer = setTimeout(scroll, ms);
   }
 
-  function scrollToMessage(id: string) {
+  /** A phone's list guesses the place of a row that it hasn't laid out. On the way there it measures those around it. */
+  function scrollToMessage(id: string, more = MORE_SCROLLS) {
     const index = indexOfMessage(core.get().messages, id);
     if (index >= 0) listRef.current?.scrollToIndex({ index, viewPosition: 0.5, animated: true });
+    if (more) scrollSoon(() => scrollToMessage(id, more - 1), SCROLL_AGAIN_MS);
   }
 
   const scrollTo = (to: number) => listRef.current?.scrollToOffset({ offset: to, animated: false });
@@ -56,54 +55,48 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
   const stick = stickToEnd({ current: { scrollToEnd } });
 
   const listProps: ThreadListProps = {
-    ...stick,
+    ...stick.props,
     onScroll(event) {
-      stick.onScroll(event);
+      stick.props.onScroll(event);
       const { contentOffset, layoutMeasurement, contentSize } = event.nativeEvent;
-      const position = [contentOffset.y, layoutMeasurement.height, contentSize.height] as const;
-      // Rows that grow move the end away too, and a composer that shrinks lowers the offset: neither leaves the end.
-      const edge = Math.round(contentOffset.y + layoutMeasurement.height);
-      const movedUp = contentOffset.y < offset && edge < bottomEdge;
-      atEnd = isAtEnd(...position) || (atEnd && !movedUp);
-      [offset, bottomEdge] = [contentOffset.y, edge];
-      const away = !atEnd && showJumpToLatest(distanceFromEnd(...position));
+      offset = contentOffset.y;
+      const toEnd = distanceFromEnd(offset, layoutMeasurement.height, contentSize.height);
+      const away = !stick.follows() && showJumpToLatest(toEnd);
       const { messages, hasMore } = core.get();
       if (away !== place.get().away) set({ away, sinceId: (away && messages.at(-1)?.id) || null });
       if (hasMore && dragged && offset < NEAR_TOP_PX) void pages.loadEarlier();
     },
     onScrollBeginDrag() {
       dragged = true;
+      clearTimeout(scrollTimer);
     },
     onContentSizeChange(_, height) {
       const before = content;
       const { messages } = core.get();
       content = { height, firstId: messages[0]?.id ?? "" };
       if (place.get().flashId) return;
-      if (atEnd) return scrollTo(height);
+      if (stick.follows()) return scrollTo(height);
       // A browser's list doesn't keep its place by itself when older messages come in above.
       if (isWeb && indexOfMessage(messages, before.firstId) > 0) scrollTo(offset + height - before.height);
     },
-    onScrollToIndexFailed({ index, averageItemLength }) {
-      scrollTo(averageItemLength * index);
-      const id = core.get().messages[index]?.id;
-      if (id && retries++ < SCROLL_RETRIES) scrollSoon(() => scrollToMessage(id), RETRY_MS);
-    },
+    onScrollToIndexFailed: ({ index, averageItemLength }) => scrollTo(averageItemLength * index),
   };
 
+  /** Another try after the last page goes on from there. */
   async function jumpTo(id: string, maxPages = JUMP_PAGES) {
     const isHeld = () => indexOfMessage(core.get().messages, id) >= 0;
-    for (let loaded = 0; loaded < maxPages && !isHeld(); loaded++) {
-      const older = await pages.nextOlder();
+    let older: Awaited<ReturnType<typeof pages.nextOlder>> = [];
+    for (let loaded = 0; loaded < maxPages && Array.isArray(older) && !isHeld(); loaded++) {
+      older = await pages.nextOlder();
       if (!core.mounted) return;
-      if (older === "failed") return core.adapter.toast("Couldn't load — try again.", "error");
-      if (older === "end") break;
     }
     if (isHeld()) set({ wantedId: id });
-    else core.adapter.toast("That message isn't in your chat anymore", "error");
+    else if (older === "end") core.adapter.toast("That message isn't in your chat anymore", "error");
+    else core.adapter.toast("Couldn't load — try again.", "error");
   }
 
   function completeJump(id: string) {
-    [atEnd, retries] = [false, 0];
+    stick.follow(false);
     set({ wantedId: null, flashId: id });
     scrollToMessage(id);
     clearTimeout(flashTimer);
@@ -117,12 +110,12 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
     jumpTo,
     completeJump,
     jumpToLatest() {
-      atEnd = true;
+      stick.follow(true);
       set({ away: false, sinceId: null });
       scrollToEnd();
     },
     followSent() {
-      atEnd = true;
+      stick.follow(true);
       scrollSoon(scrollToEnd, AFTER_SEND_MS);
     },
     stop() {

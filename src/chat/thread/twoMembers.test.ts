@@ -56,7 +56,7 @@ test.each([11, 2024, 90_210])(
     const members = ["marit", "chidi"].map((name) => {
       const change = async (method: string, path: string, body: object) =>
         (await request(name, method, path, body)).message;
-      const { view, operations } = createThreadEngine({
+      const { operations } = createThreadEngine({
         threadId: "chat",
         me: memberId(name),
         fetchPage: (before) => request(name, "GET", `/messages?limit=${PAGE}&before=${before ?? ""}`),
@@ -69,7 +69,7 @@ test.each([11, 2024, 90_210])(
         localQuote: (message) => localReplySnapshot(message, null),
         toast: () => {},
       });
-      return { name, view, ...operations, written: [] as string[] };
+      return { name, ...operations, written: [] as string[] };
     });
 
     for (let step = 0; step < 320; step++) {

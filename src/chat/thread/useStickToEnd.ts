@@ -4,27 +4,38 @@ import { isAtEnd } from "./gestures.rules";
 
 type ListRef = RefObject<{ scrollToEnd: (options: { animated: boolean }) => void } | null>;
 
+/** `follow` says whether new rows keep a list at its end, whatever it has scrolled to so far. */
 export function stickToEnd(list: ListRef) {
-  let atEnd = true;
+  let follows = true;
   let height = 0;
+  let offset = 0;
+  let bottomEdge = 0;
   return {
-    scrollEventThrottle: 32,
-    onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
-      atEnd = isAtEnd(
-        nativeEvent.contentOffset.y,
-        nativeEvent.layoutMeasurement.height,
-        nativeEvent.contentSize.height,
-      );
+    follows: () => follows,
+    follow(end: boolean) {
+      follows = end;
     },
-    onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
-      if (height > 0 && Math.abs(layout.height - height) > 1 && atEnd) list.current?.scrollToEnd({ animated: true });
-      height = layout.height;
+    props: {
+      scrollEventThrottle: 32,
+      onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+        const { contentOffset, layoutMeasurement, contentSize } = nativeEvent;
+        // Rows that grow move the end away too, and a composer that shrinks lowers the offset: neither leaves the end.
+        const edge = Math.round(contentOffset.y + layoutMeasurement.height);
+        const movedUp = contentOffset.y < offset && edge < bottomEdge;
+        follows = isAtEnd(contentOffset.y, layoutMeasurement.height, contentSize.height) || (follows && !movedUp);
+        [offset, bottomEdge] = [contentOffset.y, edge];
+      },
+      onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
+        if (height > 0 && Math.abs(layout.height - height) > 1 && follows)
+          list.current?.scrollToEnd({ animated: true });
+        height = layout.height;
+      },
     },
   };
 }
 
 /** Props that keep a list at its end when the keyboard or a growing composer changes its height. */
 export function useStickToEnd(list: ListRef) {
-  const [props] = useState(() => stickToEnd(list));
+  const [{ props }] = useState(() => stickToEnd(list));
   return props;
 }
