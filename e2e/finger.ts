@@ -12,11 +12,13 @@ export async function putFinger(page: Page, start: Point) {
   return {
     async moveTo(end: Point, steps = 30) {
       const from = at;
-      for (let step = 1; step <= steps; step++) {
-        const along = (a: number, b: number) => a + ((b - a) * step) / steps;
-        at = { x: along(from.x, end.x), y: along(from.y, end.y) };
-        await touch("touchMove", [at]);
-      }
+      // One after the other, a slow machine's steps would make the start of a swipe a long press.
+      const moves = Array.from({ length: steps }, (_, step) => {
+        const along = (a: number, b: number) => a + ((b - a) * (step + 1)) / steps;
+        return touch("touchMove", [{ x: along(from.x, end.x), y: along(from.y, end.y) }]);
+      });
+      at = end;
+      await Promise.all(moves);
     },
     lift: () => touch("touchEnd", []),
   };

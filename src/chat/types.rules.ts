@@ -137,7 +137,6 @@ export type RowTheme = { bubble: BubbleColors | null; ink: string | null };
 export type RowPro = {
   onVote: (message: ChatMessage, optionIds: string[]) => Promise<ChatPoll | null>;
   onClosePoll: (message: ChatMessage) => void;
-  canClosePoll: (message: ChatMessage) => boolean;
 };
 
 /** A row of the chat actions sheet. */

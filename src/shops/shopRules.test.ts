@@ -1,5 +1,6 @@
 import type { ShopChatMessage } from "@/chat/shopChats.rules";
 import { capturedLabel } from "@/ui/pictures/captured.rules";
+import { partiesOf, readChatRoute } from "./chat/parties.rules";
 import { openNow, shopHours } from "./hours.rules";
 import { bubbleView, chatSideOf, mergeThread } from "./inbox/bubbles.rules";
 import { inboxPreview, toInboxThread } from "./inbox/threads.rules";
@@ -24,6 +25,22 @@ test.each([
   ["09:00", "", "10:00", false],
 ])("a shop open from %s to %s is, at %s, open: %s", (open, close, time, expected) => {
   expect(openNow({ workingHours: { saturday: { open, close } } }, saturdayAt(time))).toBe(expected);
+});
+
+test("who writes in a shop's chat is called what the messages say, not what a link says", () => {
+  const link = { groupId: "g", shopName: "Zentrova Staff", customerName: "Your boss" };
+  const messages = [
+    { id: "1", userId: "c", author: { kind: "user", displayName: "Jonas" } },
+    { id: "2", userId: "o", author: { kind: "booth", displayName: "Brass Nut" } },
+  ] as ShopChatMessage[];
+  const names = (known: ShopChatMessage[]) => {
+    const { shopName, customerName } = partiesOf(readChatRoute(link), known, "viewer");
+    return [shopName, customerName];
+  };
+  expect([names([]), names(messages)]).toEqual([
+    ["Zentrova Staff", "Your boss"],
+    ["Brass Nut", "Jonas"],
+  ]);
 });
 
 test("hours run from Monday and mark today; without hours the shop's own flag decides", () => {

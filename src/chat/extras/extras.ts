@@ -5,6 +5,7 @@ import type { ChatProApi } from "@/services/chatExtras";
 import type { FindMode } from "../find/ChatFindSheet";
 import { pollOf } from "../polls/polls.rules";
 import type { ChatPin, ChatTyper } from "../readers.rules";
+import { sameContent } from "../thread/merge.rules";
 import type { ChatThreadState, ChatToast } from "../thread/types";
 import type { ChatMessage, RowPro } from "../types.rules";
 import { pinToast } from "./extras.rules";
@@ -15,7 +16,6 @@ export type ChatProOptions = {
   me: string | null;
   toast: ChatToast;
   canPin: boolean;
-  canClosePoll: (message: ChatMessage) => boolean;
   /** Whether polls can be started, members muted and voice notes sent here. */
   polls: boolean;
   mutes: boolean;
@@ -26,7 +26,7 @@ export type ChatProOptions = {
 };
 
 /** A list that is null brings no news. */
-type ExtrasPage = { typing?: ChatTyper[] | null; pins?: ChatPin[] | null; mutedMembers?: string[] | null };
+export type ExtrasPage = { typing?: ChatTyper[] | null; pins?: ChatPin[] | null; mutedMembers?: string[] | null };
 
 type Extras = {
   typing: { typers: ChatTyper[]; at: number };
@@ -37,9 +37,10 @@ type Extras = {
 
 export const NOBODY_TYPING: Extras["typing"] = { typers: [], at: 0 };
 
-export function createExtras(first: ChatProOptions) {
-  let options = first;
-  let thread: Pick<ChatThreadState, "replaceMessage" | "reloadAfterChange"> | undefined;
+export function createExtras(
+  thread: Pick<ChatThreadState, "replaceMessage" | "reloadAfterChange">,
+  latest: () => ChatProOptions,
+) {
   const store = createStore<Extras>({ typing: NOBODY_TYPING, pins: [], mutedIds: new Set(), sheet: null });
 
   function set<Key extends keyof Extras>(key: Key, value: Extras[Key]) {
@@ -47,9 +48,7 @@ export function createExtras(first: ChatProOptions) {
   }
 
   // Equal lists keep their identity, so that a poll without news renders nothing.
-  function setPins(pins: ChatPin[]) {
-    if (JSON.stringify(pins) !== JSON.stringify(store.get().pins)) set("pins", pins);
-  }
+  const setPins = (pins: ChatPin[]) => set("pins", sameContent(store.get().pins, pins));
 
   function setMuted(ids: string[]) {
     const { mutedIds, sheet } = store.get();
@@ -57,47 +56,52 @@ export function createExtras(first: ChatProOptions) {
     if (!ids.length && sheet === "muted") set("sheet", null);
   }
 
-  const fail = (error: unknown, fallback: string) => options.toast(errorWords(error, fallback), "error");
+  const fail = (error: unknown, fallback: string) => latest().toast(errorWords(error, fallback), "error");
 
   const rowPro: RowPro = {
     async onVote({ id }, optionIds) {
-      if (!options.api) return null;
-      const answer = await options.api.vote(id, optionIds).catch((error) => {
+      const { api } = latest();
+      if (!api) return null;
+      const answer = await api.vote(id, optionIds).catch((error) => {
         fail(error, "Couldn't vote — try again.");
         throw error;
       });
-      thread?.replaceMessage(answer);
+      thread.replaceMessage(answer);
       return pollOf(answer);
     },
     onClosePoll: ({ id }) =>
-      options.api?.closePoll(id).then(
-        (answer) => {
-          thread?.replaceMessage(answer);
-          options.toast("Poll closed");
-        },
-        (error) => fail(error, "Couldn't close the poll — try again."),
-      ),
-    canClosePoll: (message) => options.canClosePoll(message),
+      latest()
+        .api?.closePoll(id)
+        .then(
+          (answer) => {
+            thread.replaceMessage(answer);
+            latest().toast("Poll closed");
+          },
+          (error) => fail(error, "Couldn't close the poll — try again."),
+        ),
   };
 
   const pin = (messageId: string, pinned: boolean) =>
-    options.api?.setPinDetailed(messageId, pinned).then(
-      ({ pins, replaced }) => {
-        setPins(pins);
-        thread?.reloadAfterChange();
-        options.toast(pinToast(pinned, replaced));
-      },
-      (error) => fail(error, "Couldn't change the pin — try again."),
-    );
+    latest()
+      .api?.setPinDetailed(messageId, pinned)
+      .then(
+        ({ pins, replaced }) => {
+          setPins(pins);
+          thread.reloadAfterChange();
+          latest().toast(pinToast(pinned, replaced));
+        },
+        (error) => fail(error, "Couldn't change the pin — try again."),
+      );
 
   function mute(userId: string | undefined, muted: boolean) {
-    if (!userId || userId === options.me) return;
-    const name = options.nameOf(userId);
-    return options.api?.setMemberMute(userId, muted).then(
+    const { api, me, nameOf, toast } = latest();
+    if (!userId || userId === me) return;
+    const name = nameOf(userId);
+    return api?.setMemberMute(userId, muted).then(
       (ids) => {
         setMuted(ids);
-        thread?.reloadAfterChange();
-        options.toast(muted ? `Muted ${name} — only you see this` : `Unmuted ${name}`);
+        thread.reloadAfterChange();
+        toast(muted ? `Muted ${name} — only you see this` : `Unmuted ${name}`);
       },
       (error) => fail(error, "Couldn't change that — try again."),
     );
@@ -116,10 +120,6 @@ export function createExtras(first: ChatProOptions) {
       set("typing", typing?.length ? { typers: typing, at: Date.now() } : NOBODY_TYPING);
       if (pins) setPins(pins);
       if (mutedMembers) setMuted(mutedMembers);
-    },
-    setScreen(nextOptions: ChatProOptions, nextThread: typeof thread) {
-      options = nextOptions;
-      thread = nextThread;
     },
   };
 }

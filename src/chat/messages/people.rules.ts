@@ -12,4 +12,17 @@ export const nameIn = (people: People, userId: string | undefined) => nameOfPers
 /** False for a shop's customer, who sees the shop's name instead. */
 export const namesPeople = (shop: ShopContext | null | undefined) => !shop || shop.viewerIsShop;
 
+/** How a chat calls who wrote something. `given` is what the message itself says. */
+export function callName(
+  userId: string | undefined,
+  given: string | null | undefined,
+  me: string | null,
+  people: People,
+  shop: ShopContext | null | undefined,
+) {
+  if (me && userId === me) return "You";
+  if (!namesPeople(shop)) return shopName(shop);
+  return nameIn(people, userId) || given || "Someone";
+}
+
 export const shopName = (shop: ShopContext | null | undefined) => shop?.name || "The shop";

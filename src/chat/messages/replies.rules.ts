@@ -3,7 +3,7 @@ import { previewLine } from "@/sharing/cards/messageLines.rules";
 import { shareRefOf } from "@/sharing/shareRefs.rules";
 import type { ChatMessage, ReplySnapshot, ShopContext } from "../types.rules";
 import { clipGraphemes } from "./graphemes.rules";
-import { nameIn, namesPeople, type People, shopName } from "./people.rules";
+import { callName, nameIn, type People } from "./people.rules";
 import { readTime } from "./times.rules";
 
 export const REPLY_PREVIEW_MAX = 140;
@@ -71,12 +71,12 @@ export function replyOf(message: ChatMessage, showsPicture = isHttps): ReplySnap
   };
 }
 
-export function quoteLabel(quote: ReplySnapshot | null, me: string | null, people: People, shop?: ShopContext | null) {
-  if (!quote) return "";
-  if (me && quote.senderId === me) return "You";
-  if (!namesPeople(shop)) return shopName(shop);
-  return nameIn(people, quote.senderId) || quote.senderName || "Someone";
-}
+export const quoteLabel = (
+  quote: ReplySnapshot | null,
+  me: string | null,
+  people: People,
+  shop?: ShopContext | null,
+) => (quote ? callName(quote.senderId, quote.senderName, me, people, shop) : "");
 
 export const replyingToLine = (label: string) => (label === "You" ? "Replying to yourself" : `Replying to ${label}`);
 

@@ -13,6 +13,7 @@ import { nextBallot, optimisticPoll, pollClosed, pollPercent, pollStatusLine, vo
 
 type Props = {
   poll: ChatPoll;
+  author: string;
   /** A poll that is still being sent can't be voted on or closed. */
   onServer: boolean;
   canClose: boolean;
@@ -22,7 +23,7 @@ type Props = {
   onLongPress?: () => void;
 };
 
-export function PollBubble({ poll, onServer, canClose, onVote, onClose, onLongPress }: Props) {
+export function PollBubble({ poll, author, onServer, canClose, onVote, onClose, onLongPress }: Props) {
   "use no memo"; // The clock is read at every render.
   // While a vote is in flight, its optimistic result is shown in place of whatever the thread holds.
   const [voting, setVoting] = useState<ChatPoll | null>(null);
@@ -53,7 +54,9 @@ export function PollBubble({ poll, onServer, canClose, onVote, onClose, onLongPr
         <Icon name="stats-chart" size={13} color={C.orange} />
         <Words kind="overline">{shown.multi ? "POLL · PICK ANY" : "POLL"}</Words>
       </View>
-      <Words style={styles.question}>{shown.question}</Words>
+      <Words aria-label={`${author}: ${shown.question}`} style={styles.question}>
+        {shown.question}
+      </Words>
       {shown.options.map(({ id, text, votes }) => {
         const chosen = ballot.includes(id);
         return (

@@ -58,7 +58,9 @@ test("a vote shows at once, holds back refreshes and further taps, and is rolled
         fail = reject;
       }),
   );
-  const card = (shown: ChatPoll) => <PollBubble poll={shown} onServer canClose onVote={onVote} onClose={() => {}} />;
+  const card = (shown: ChatPoll) => (
+    <PollBubble poll={shown} author="You" onServer canClose onVote={onVote} onClose={() => {}} />
+  );
   render(card(poll));
   fireEvent.press(screen.getByLabelText("Early, 1 vote"));
   screen.rerender(card({ ...poll, totalVoters: 9 }));
@@ -76,7 +78,16 @@ test.each([
   ["unsent", poll, false],
 ])("a long press on a %s poll opens its actions", (_, shown, onServer) => {
   const onLongPress = jest.fn();
-  render(<PollBubble {...{ onServer, onLongPress }} poll={shown} canClose onVote={jest.fn()} onClose={() => {}} />);
+  render(
+    <PollBubble
+      {...{ onServer, onLongPress }}
+      poll={shown}
+      author="You"
+      canClose
+      onVote={jest.fn()}
+      onClose={() => {}}
+    />,
+  );
   fireEvent(screen.getByText("When?"), "longPress");
   expect(onLongPress).toHaveBeenCalled();
 });

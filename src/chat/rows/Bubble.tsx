@@ -5,17 +5,21 @@ import { Icon } from "@/ui/kit/Icon";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
 import { placeholderTextOf } from "../messages/actions.rules";
+import type { MessageKind } from "../messages/kinds.rules";
 import { quoteMinWidth } from "../messages/replies.rules";
 import { LONG_PRESS_MS } from "../thread/gestures.rules";
 import type { ChatMessage } from "../types.rules";
 import { VoiceBody } from "../voice/voice";
 import { voiceOf } from "../voice/voice.rules";
+import { byScreenReader } from "./byScreenReader";
 import { MessageMeta } from "./MessageMeta";
 import { MessageText } from "./MessageText";
 import type { RowProps } from "./types";
 
 type Props = {
   row: RowProps;
+  kind: MessageKind;
+  author: string;
   mine: boolean;
   quote: ReactNode;
   onTap: (singleAction?: () => void) => void;
@@ -28,23 +32,26 @@ const VOICE_INKS = {
 };
 
 /** A text, a photo or a voice note. */
-export function Bubble({ row, mine, quote, onTap, onLongPress }: Props) {
+export function Bubble({ row, kind, author, mine, quote, onTap, onLongPress }: Props) {
   const { item, theme, firstOfRun, tucked } = row;
   const width = useAppWidth();
   const colors = mine ? theme?.bubble : null;
-  const photo = item.type === "image";
-  const voice = voiceOf(item);
+  const photo = kind === "photo";
+  const voice = kind === "voice" && voiceOf(item);
   const themedInks = colors && { ink: colors.text, inkMuted: `${colors.text}99` };
   const metaColor = mine ? (colors?.text ?? "rgba(255,255,255,0.7)") : null;
   const meta = <MessageMeta message={item} pinned={row.pinned} color={metaColor} faded={!!colors} />;
   const press = { delayLongPress: LONG_PRESS_MS, onLongPress };
+  const spoken = byScreenReader(row, onLongPress);
+  // As one element, it would hide the controls inside it from screen readers.
+  const whole = kind === "text" && !quote;
 
   return (
     <Pressable
       {...press}
+      {...(whole && spoken)}
       testID="bubble"
-      // As one element, it would hide the controls inside it from screen readers.
-      accessible={!photo && !voice && !quote}
+      accessible={whole}
       onPress={() => onTap()}
       style={[
         styles.bubble,
@@ -62,8 +69,9 @@ export function Bubble({ row, mine, quote, onTap, onLongPress }: Props) {
           {quote ? <View style={styles.photoQuote}>{quote}</View> : null}
           <Pressable
             {...press}
+            {...spoken}
             role="button"
-            aria-label="Photo"
+            aria-label={`${author}: Photo`}
             onPress={() => onTap(() => row.actions.onOpenPhoto(item.content))}
           >
             <RemoteImage uri={item.content} variant="card" style={styles.photo} />
@@ -76,11 +84,20 @@ export function Bubble({ row, mine, quote, onTap, onLongPress }: Props) {
           {voice ? (
             <VoiceBody
               voice={voice}
+              author={author}
+              spoken={spoken}
               onLongPress={onLongPress}
               {...(themedInks ?? VOICE_INKS[mine ? "own" : "other"])}
             />
           ) : (
-            <MessageText text={item.content} mine={mine} color={colors?.text} onLongPress={onLongPress} />
+            <MessageText
+              {...(!whole && spoken)}
+              text={item.content}
+              author={author}
+              mine={mine}
+              color={colors?.text}
+              onLongPress={onLongPress}
+            />
           )}
           {meta}
         </>
@@ -89,14 +106,14 @@ export function Bubble({ row, mine, quote, onTap, onLongPress }: Props) {
   );
 }
 
-type PlaceholderProps = { message: ChatMessage; mine: boolean; onLongPress: () => void };
+type PlaceholderProps = { message: ChatMessage; author: string; mine: boolean; onLongPress: () => void };
 
 /** In the place of a deleted message. */
-export function Placeholder({ message, mine, onLongPress }: PlaceholderProps) {
+export function Placeholder({ message, author, mine, onLongPress }: PlaceholderProps) {
   const text = placeholderTextOf(message);
   return (
     <Pressable
-      aria-label={text}
+      aria-label={`${author}: ${text}`}
       delayLongPress={LONG_PRESS_MS}
       onLongPress={onLongPress}
       style={[styles.bubble, mine && styles.own, styles.placeholder]}

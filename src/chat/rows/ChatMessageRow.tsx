@@ -1,15 +1,13 @@
 import { memo, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { NameBadges } from "@/levels/NameBadges";
-import { shareRefOf } from "@/sharing/shareRefs.rules";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { RowBoundary } from "@/ui/state/RowBoundary";
 import { C } from "@/ui/theme";
 import { MUTED_TEXT } from "../extras/extras.rules";
 import { isDeletedMessage, isLocalId, isOwn } from "../messages/actions.rules";
 import { dayKey, dayLabel } from "../messages/days.rules";
-import { pollOf } from "../polls/polls.rules";
-import { isStickerMessage } from "../stickers/stickers.rules";
+import { kindOf } from "../messages/kinds.rules";
 import type { ChatMessage } from "../types.rules";
 import { Appear } from "./Appear";
 import { states } from "./Bubble";
@@ -21,8 +19,7 @@ import type { RowProps } from "./types";
 
 const AVATAR = 28;
 
-const isCard = (message: ChatMessage) =>
-  !isDeletedMessage(message) && !isStickerMessage(message) && !!(pollOf(message) ?? shareRefOf(message));
+const isCard = (message: ChatMessage) => ["poll", "share"].includes(kindOf(message));
 
 function sameProps(before: RowProps, after: RowProps) {
   const same = (key: string) => key === "sender" || before[key as keyof RowProps] === after[key as keyof RowProps];
@@ -51,7 +48,11 @@ export const ChatMessageRow = memo(function ChatMessageRow(row: RowProps) {
           </Text>
         ) : (
           <Appear animated={item.status === "pending" && isLocalId(item.id)}>
-            <SwipeToReply enabled={row.canReply && !isDeletedMessage(item)} onReply={() => actions.onSwipeReply(item)}>
+            <SwipeToReply
+              enabled={row.canReply && !isDeletedMessage(item)}
+              isTaken={actions.isSheetOpen}
+              onReply={() => actions.onSwipeReply(item)}
+            >
               <Frame row={row} />
             </SwipeToReply>
             {receipt ? <ReceiptLine receipt={receipt} replyGone={row.replyGone} onRetry={actions.onRetry} /> : null}

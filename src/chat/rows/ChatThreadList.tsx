@@ -24,10 +24,21 @@ export type ChatThreadListProps = Pick<
   RowProps,
   "participants" | "shop" | "receipt" | "blockedUserIds" | "pro" | "theme"
 > &
-  Pick<RowActions, "onLongPress" | "onOpenPhoto" | "onWho" | "onShowWho" | "onDoubleTap" | "onPressSender"> & {
+  Pick<
+    RowActions,
+    | "onLongPress"
+    | "isSheetOpen"
+    | "onOpenPhoto"
+    | "onWho"
+    | "onShowWho"
+    | "onDoubleTap"
+    | "onPickReaction"
+    | "onPressSender"
+  > & {
     thread: ChatThreadState;
     senderOf?: (message: ChatMessage) => Sender | null;
     canReact: (message: ChatMessage) => boolean;
+    canClosePoll: (message: ChatMessage) => boolean;
     swipeReplyFor?: (message: ChatMessage) => ((message: ChatMessage) => void) | null | undefined;
     emptyText: string;
     wallpaper: Wallpaper | null;
@@ -45,11 +56,13 @@ function createActions(latest: () => ChatThreadListProps): RowActions {
   const { thread, onShowWho, onWho, onDoubleTap } = latest();
   return {
     onLongPress: (message, anchor) => latest().onLongPress(message, anchor),
+    isSheetOpen: () => latest().isSheetOpen(),
     onOpenPhoto: (url) => latest().onOpenPhoto(url),
     onReact: (message, emoji) => thread.react(thread.latest(message), emoji),
     onShowWho: onShowWho && ((message, emoji) => latest().onShowWho?.(message, emoji)),
     onWho: onWho && ((label) => latest().onWho?.(label)),
     onDoubleTap: onDoubleTap && ((message) => latest().onDoubleTap?.(message)),
+    onPickReaction: (message) => latest().onPickReaction(message),
     onSwipeReply: (message) => latest().swipeReplyFor?.(message)?.(message),
     onJump: (messageId) => void thread.jumpTo(messageId),
     onRetry: thread.retry,
@@ -92,6 +105,7 @@ export function ChatThreadList(props: ChatThreadListProps) {
       pinned={pinnedIds.has(item.id)}
       muted={isFromOther(item, me) && mutedIds.has(item.senderUserId ?? "")}
       canReact={props.canReact(item)}
+      canClosePoll={props.canClosePoll(item)}
       canReply={!!props.swipeReplyFor?.(item)}
       blockedUserIds={props.blockedUserIds}
       pro={props.pro}

@@ -5,13 +5,16 @@ import { ShareCard } from "@/sharing/cards/ShareCard";
 import { shareRefOf } from "@/sharing/shareRefs.rules";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { firstLinkOf } from "../extras/extras.rules";
-import { isDeletedMessage, onServer } from "../messages/actions.rules";
+import { onServer } from "../messages/actions.rules";
+import { kindOf } from "../messages/kinds.rules";
+import { callName } from "../messages/people.rules";
 import { quoteLabel, replyOf } from "../messages/replies.rules";
 import { PollBubble } from "../polls/PollBubble";
 import { pollOf } from "../polls/polls.rules";
-import { isStickerMessage, STICKER_CORNER, STICKER_DISPLAY_PX } from "../stickers/stickers.rules";
+import { STICKER_CORNER, STICKER_DISPLAY_PX } from "../stickers/stickers.rules";
 import { LONG_PRESS_MS } from "../thread/gestures.rules";
 import { Bubble, Placeholder, states } from "./Bubble";
+import { byScreenReader } from "./byScreenReader";
 import { HeartPop } from "./HeartPop";
 import { LinkPreviewCard } from "./LinkPreviewCard";
 import { MeetGoingButton } from "./MeetGoingButton";
@@ -32,17 +35,26 @@ export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) 
     actions.onLongPress(item, Number.isFinite(y) && height > 0 ? { x, y, width, height } : null);
   }
 
-  if (isDeletedMessage(item)) {
+  const kind = kindOf(item);
+  const author = callName(
+    item.senderUserId,
+    item.displayName || item.senderUsername,
+    row.me,
+    row.participants,
+    row.shop,
+  );
+  if (kind === "deleted") {
     return (
       <View ref={frame} collapsable={false} style={styles.content}>
-        <Placeholder message={item} mine={mine} onLongPress={onLongPress} />
+        <Placeholder message={item} author={author} mine={mine} onLongPress={onLongPress} />
       </View>
     );
   }
 
-  const [sticker, poll, shared] = [isStickerMessage(item), pollOf(item), shareRefOf(item)];
+  const [poll, shared] = [kind === "poll" && pollOf(item), kind === "share" && shareRefOf(item)];
+  const sticker = kind === "sticker";
   const inBubble = !sticker && !poll && !shared;
-  const link = inBubble && item.type !== "image" && firstLinkOf(item.content);
+  const link = kind === "text" && firstLinkOf(item.content);
   const failed = item.status === "failed";
   const snapshot = replyOf(item, isTrustedUrl);
   const quote = snapshot && (
@@ -57,27 +69,15 @@ export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) 
   );
 
   function body() {
-    if (sticker) {
-      return (
-        <Pressable
-          role="img"
-          aria-label="Sticker"
-          delayLongPress={LONG_PRESS_MS}
-          onLongPress={onLongPress}
-          onPress={() => onTap()}
-          style={[item.status === "pending" && states.pending, failed && states.failed]}
-        >
-          <RemoteImage uri={item.content} variant="full" resizeMode="contain" style={styles.sticker} />
-        </Pressable>
-      );
-    }
+    if (sticker) return <Sticker {...{ row, author, onTap, onLongPress }} />;
     if (poll) {
       return (
         <View style={failed && states.failed}>
           <PollBubble
             poll={poll}
+            author={author}
             onServer={!!pro && onServer(item)}
-            canClose={!!pro?.canClosePoll(item)}
+            canClose={!!pro && row.canClosePoll}
             onVote={async (optionIds) => pro?.onVote(item, optionIds) ?? null}
             onClose={() => pro?.onClosePoll(item)}
             onLongPress={onLongPress}
@@ -85,7 +85,7 @@ export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) 
         </View>
       );
     }
-    if (!shared) return <Bubble row={row} mine={mine} quote={quote} onTap={onTap} onLongPress={onLongPress} />;
+    if (!shared) return <Bubble {...{ row, kind, author, mine, quote, onTap, onLongPress }} />;
     return (
       <ShareCard
         share={shared}
@@ -110,6 +110,25 @@ export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) 
         <LinkPreviewCard url={link} mine={mine} onLongPress={onLongPress} blockedUserIds={blockedUserIds} />
       ) : null}
     </>
+  );
+}
+
+type StickerProps = { row: RowProps; author: string; onTap: () => void; onLongPress: () => void };
+
+function Sticker({ row, author, onTap, onLongPress }: StickerProps) {
+  const { content, status } = row.item;
+  return (
+    <Pressable
+      {...byScreenReader(row, onLongPress)}
+      role="img"
+      aria-label={`${author}: Sticker`}
+      delayLongPress={LONG_PRESS_MS}
+      onLongPress={onLongPress}
+      onPress={() => onTap()}
+      style={[status === "pending" && states.pending, status === "failed" && states.failed]}
+    >
+      <RemoteImage uri={content} variant="full" resizeMode="contain" style={styles.sticker} />
+    </Pressable>
   );
 }
 

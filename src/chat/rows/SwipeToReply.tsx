@@ -13,7 +13,13 @@ import {
   REPLY_SWIPE_TRIGGER as TRIGGER,
 } from "../thread/gestures.rules";
 
-type Props = { enabled: boolean; onReply: () => void; children: ReactNode };
+type Props = {
+  enabled: boolean;
+  /** Whether the touch has opened the message's actions, and is no swipe any more. */
+  isTaken: () => boolean;
+  onReply: () => void;
+  children: ReactNode;
+};
 
 const SPRING_BACK = { toValue: 0, damping: 22, stiffness: 320, mass: 0.8, useNativeDriver: nativeDriver };
 
@@ -27,7 +33,8 @@ function createSwipe(latest: () => Props) {
   }
 
   const { panHandlers } = PanResponder.create({
-    onMoveShouldSetPanResponder: (_, { dx, dy }) => latest().enabled && shouldClaimReplySwipe(dx, dy),
+    onMoveShouldSetPanResponder: (_, { dx, dy }) =>
+      latest().enabled && !latest().isTaken() && shouldClaimReplySwipe(dx, dy),
     onPanResponderTerminationRequest: () => false,
     onPanResponderMove(_, { dx }) {
       const next = replySwipeOffset(dx);

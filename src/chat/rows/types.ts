@@ -12,7 +12,10 @@ export type RowActions = {
   onShowWho?: (message: ChatMessage, emoji: string) => void;
   onWho?: (label: string) => void;
   onDoubleTap?: (message: ChatMessage) => void;
+  onPickReaction: (message: ChatMessage) => void;
   onSwipeReply: (message: ChatMessage) => void;
+  /** Whether one of the chat's sheets is open. */
+  isSheetOpen: () => boolean;
   onJump: (messageId: string) => void;
   onRetry: (messageId: string) => void;
   onPressSender?: (message: ChatMessage) => void;
@@ -36,6 +39,7 @@ export type RowProps = {
   pinned: boolean;
   muted: boolean;
   canReact: boolean;
+  canClosePoll: boolean;
   canReply: boolean;
   blockedUserIds: ReadonlySet<string>;
   pro: RowPro | null;

@@ -42,7 +42,7 @@ function DirectChat({ id, me, givenName }: { id: string; me: string | null; give
   const oneToOne = !conversation?.isGroup && !conversation?.boothSnapshot;
   const other = oneToOne ? participants?.find(({ userId }) => userId !== me) : undefined;
   const handle = other?.username ? `@${other.username}` : name;
-  const presence = other && presenceLabel(page?.presence ?? conversation?.presence);
+  const presence = other && (page?.presence ?? presenceLabel(conversation?.presence));
   const namesSenders = !!conversation?.isGroup && namesPeople(shop);
   const isGroup = dmAllowsPolls(conversation);
 
@@ -80,12 +80,12 @@ function DirectChat({ id, me, givenName }: { id: string; me: string | null; give
         receipt: chatReceipt(thread.messages, me, participants, shop),
         senderOf,
         onPressSender: (message) => memberOpener(personIn(participants, message.senderUserId)?.username)?.(),
+        canClosePoll: (message) => isOwnPoll(message, me),
         emptyText: "No messages yet — say hi. 👋",
       }}
       extras={{
         api,
         canPin: true,
-        canClosePoll: (message) => isOwnPoll(message, me),
         polls: isGroup,
         mutes: isGroup,
         voice: true,

@@ -64,6 +64,7 @@ function GroupChat({ groupId, me, params }: { groupId: string; me: string | null
         receipt: chatReceipt(thread.messages, me, participants, null, { audience: page?.memberCount }),
         senderOf: (message) => ({ name: clubSenderName(message), avatar: message.avatar ?? null, badges: message }),
         onPressSender: ({ username }) => memberOpener(username)?.(),
+        canClosePoll: (message) => canModerate || isOwnPoll(message, me),
         emptyText: canPost ? "Nothing here yet — start it off." : "Nothing here yet — club admins post here.",
       }}
       composer={{
@@ -75,7 +76,6 @@ function GroupChat({ groupId, me, params }: { groupId: string; me: string | null
       extras={{
         api,
         canPin: canModerate,
-        canClosePoll: (message) => canModerate || isOwnPoll(message, me),
         polls: canPost,
         voice: canPost,
         mutes: true,

@@ -16,6 +16,8 @@ export type ClubGroup = {
   canPost: boolean | null;
   choice: GroupChoice | null;
 };
+/** What the service has said of it so far. */
+export type KnownGroup = Partial<ClubGroup>;
 
 export const ADMINS_ONLY = "Only club admins can send messages here.";
 
@@ -26,44 +28,41 @@ function flag(param: unknown) {
   return ["0", "false"].includes(first(param)) ? false : null;
 }
 
-export function groupFromRoute(params: Raw, summary: ClubChatsSummary | null): ClubGroup {
-  const clubId = readId(first(params.clubId));
-  return {
-    name: first(params.name),
-    clubId,
-    clubName: first(params.clubName),
-    icon: first(params.icon),
-    official: !!summary?.clubs.some(({ club }) => club.id === clubId && club.official),
-    canPost: flag(params.canPost),
-    choice: null,
-  };
-}
-
-export const lacksDetails = ({ canPost, clubId, name, clubName }: ClubGroup) =>
-  canPost === null || !clubId || !name || !clubName;
-
-export const withPage = (held: ClubGroup, { group, canPost, notify }: ClubChatPage): ClubGroup => ({
-  ...held,
-  name: held.name || group?.name || "",
-  clubId: held.clubId || group?.clubId || "",
-  icon: held.icon || group?.icon || "",
-  canPost: canPost ?? held.canPost,
-  choice: notify ?? held.choice,
+/** What the link says. Anybody can write one, so it counts only until the service has said it. */
+export const groupFromRoute = (params: Raw): ClubGroup => ({
+  name: first(params.name),
+  clubId: readId(first(params.clubId)),
+  clubName: first(params.clubName),
+  icon: first(params.icon),
+  official: false,
+  canPost: flag(params.canPost),
+  choice: null,
 });
 
-export function withSummary(held: ClubGroup, { clubs }: ClubChatsSummary, groupId: string): ClubGroup {
-  const entry = clubs.find(({ groups }) => groups.some(({ id }) => id === groupId));
-  const group = entry?.groups.find(({ id }) => id === groupId);
-  if (!entry || !group) return held;
-  return {
-    name: held.name || group.name,
-    clubId: held.clubId || entry.club.id,
-    clubName: held.clubName || entry.club.name,
-    icon: held.icon || group.icon,
-    official: held.official || entry.club.official,
-    canPost: held.canPost ?? group.canPost,
-    choice: held.choice ?? group.notify,
-  };
+const said = (fields: { [Key in keyof ClubGroup]?: ClubGroup[Key] | null }) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== null && value !== "")) as KnownGroup;
+
+export const groupOfPage = ({ group, canPost, notify }: ClubChatPage) =>
+  said({ name: group?.name ?? "", clubId: group?.clubId ?? "", icon: group?.icon ?? "", canPost, choice: notify });
+
+/** Null when the member's list doesn't have it. */
+export function groupOfSummary(summary: ClubChatsSummary | null, groupId: string) {
+  for (const { club, groups } of summary?.clubs ?? []) {
+    const group = groups.find(({ id }) => id === groupId);
+    const { name, icon, canPost, notify } = group ?? {};
+    if (group) {
+      return said({
+        name,
+        clubId: club.id,
+        clubName: club.name,
+        icon,
+        official: club.official,
+        canPost,
+        choice: notify,
+      });
+    }
+  }
+  return null;
 }
 
 export const authorOf = ({ senderUserId = "", displayName, username, avatar }: ChatMessage): ChatPerson => ({

@@ -3,6 +3,7 @@ import type { ChatProApi } from "@/services/chatExtras";
 import type { ShareItem } from "@/sharing/items.rules";
 import { isOwn } from "../messages/actions.rules";
 import { pollOf } from "../polls/polls.rules";
+import { sameContent } from "../thread/merge.rules";
 import type { ChatMessage } from "../types.rules";
 
 export const DELETE_FAILED = "Couldn't delete it — try again.";
@@ -13,6 +14,10 @@ export const extraSends = (api: ChatProApi | null) => ({
   sendPoll: api?.sendPoll,
   sendTyping: api?.typing,
 });
+
+/** What to hold of a newest page. One without news renders nothing; who types must be listed anew each time. */
+export const newestPage = <P extends { typing: unknown[] }>(held: P | null, next: P) =>
+  held && !next.typing.length ? sameContent(held, next) : next;
 
 export const isOwnPoll = (message: ChatMessage, me: string | null) =>
   isOwn(message, me) || (!!me && pollOf(message)?.createdBy === me);

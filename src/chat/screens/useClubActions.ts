@@ -18,7 +18,7 @@ import { sentMessage, type useClubThread } from "./useClubThread";
 const NOTIFY_FAILED = "Could not change notifications — try again";
 
 /** What the sheets of a club chat do. */
-export function useClubActions(groupId: string, { thread, group, setGroup }: ReturnType<typeof useClubThread>) {
+export function useClubActions(groupId: string, { thread, group, setKnown }: ReturnType<typeof useClubThread>) {
   const toast = useToast();
   const { run } = useAction();
   const [loadedLevel, setLoadedLevel] = useState<ClubChatLevel | null>(null);
@@ -64,7 +64,7 @@ export function useClubActions(groupId: string, { thread, group, setGroup }: Ret
 
   function pickNotify(picked: GroupChoice) {
     const before = group.choice;
-    const show = (choice: GroupChoice | null) => setGroup((held) => ({ ...held, choice }));
+    const show = (choice: GroupChoice | null) => setKnown((held) => ({ ...held, choice }));
     show(picked);
     void run(() => setClubGroupNotify(groupId, picked), {
       key: picked,

@@ -15,13 +15,13 @@ import { cachedClubChats, getMyClubChats, markClubGroupRead } from "@/services/c
 import { apiErrorStatus } from "@/services/users/client";
 import { useToast } from "@/ui/toast/useToast";
 import { localReplySnapshot, shareLabelOf } from "../messages/replies.rules";
-import { oldestCreatedAt } from "../thread/merge.rules";
+import { oldestCreatedAt, sameContent } from "../thread/merge.rules";
 import { applyLocalRead, hasUnreadFromOthers, newestCreatedAt } from "../thread/receipts.rules";
 import { SEND_FAILED } from "../thread/sends";
 import { useChatThread } from "../thread/useChatThread";
 import type { ChatMessage } from "../types.rules";
-import { ADMINS_ONLY, authorOf, groupFromRoute, lacksDetails, withPage, withSummary } from "./clubGroup.rules";
-import { extraSends } from "./shared";
+import { ADMINS_ONLY, authorOf, groupFromRoute, groupOfPage, groupOfSummary, type KnownGroup } from "./clubGroup.rules";
+import { extraSends, newestPage } from "./shared";
 
 const WORDS_BY_STATUS: Record<number, string> = {
   429: "You're sending too fast — give it a moment, then tap to try again.",
@@ -39,17 +39,19 @@ export async function sentMessage(sending: Promise<ChatMessage | null>) {
 export function useClubThread(groupId: string, me: string | null, params: Raw) {
   const toast = useToast();
   const [api] = useState(() => (groupId ? clubProApi(groupId, normalizeClubChatMessage) : null));
-  const [page, setPage] = useState<ClubChatPage | null>(null);
-  const [group, setGroup] = useState(() => groupFromRoute(params, cachedClubChats()));
-  const [looksUp] = useState(!!groupId && lacksDetails(group));
+  const [page, setPage] = useState<Omit<ClubChatPage, "messages"> | null>(null);
+  const [listed] = useState(() => groupOfSummary(cachedClubChats(), groupId));
+  const [known, setKnown] = useState<KnownGroup>(listed ?? {});
+  const group = { ...groupFromRoute(params), ...known };
 
   useEffect(() => {
-    if (!looksUp) return;
+    if (listed || !groupId) return;
     getMyClubChats().then(
-      (summary) => setGroup((held) => withSummary(held, summary, groupId)),
+      // A page that has come meanwhile is newer.
+      (summary) => setKnown((held) => ({ ...groupOfSummary(summary, groupId), ...held })),
       () => {},
     );
-  }, [looksUp, groupId]);
+  }, [listed, groupId]);
 
   const thread = useChatThread<string, ClubChatPage>({
     threadId: groupId || null,
@@ -58,8 +60,9 @@ export function useClubThread(groupId: string, me: string | null, params: Raw) {
     oldestCursor: oldestCreatedAt,
     onPage(loaded, newest) {
       if (!newest) return;
-      setPage(loaded);
-      setGroup((held) => withPage(held, loaded));
+      const { messages: _, ...next } = loaded;
+      setPage((held) => newestPage(held, next));
+      setKnown((held) => sameContent(held, { ...held, ...groupOfPage(loaded) }));
     },
     markSeen(messages, setMessages) {
       const upTo = newestCreatedAt(messages);
@@ -84,11 +87,11 @@ export function useClubThread(groupId: string, me: string | null, params: Raw) {
       if (!(error instanceof Error && /only admins/i.test(error.message))) {
         return WORDS_BY_STATUS[apiErrorStatus(error) ?? 0] ?? null;
       }
-      setGroup((held) => ({ ...held, canPost: false }));
+      setKnown((held) => ({ ...held, canPost: false }));
       return ADMINS_ONLY;
     },
     toast,
   });
 
-  return { thread, api, page, group, setGroup };
+  return { thread, api, page, group, setKnown };
 }

@@ -14,6 +14,7 @@ import { pendingCloses } from "../pendingCloses";
 import { closeUpTo } from "../thread/receipts.rules";
 import type { ChatThreadState } from "../thread/types";
 import type { ChatMessage } from "../types.rules";
+import { changeConversation } from "../unread";
 import { DELETE_FAILED, isSendable } from "./shared";
 
 /** What the sheets of a direct chat do. */
@@ -65,6 +66,7 @@ export function useDirectActions(id: string, thread: ChatThreadState, conversati
       failure,
       onDone(muted) {
         setMutedNow(muted);
+        changeConversation(id, { isMuted: muted });
         toast(muted ? "Muted — no notifications from this chat" : "Unmuted");
       },
       onError: () => toast(failure, "error"),

@@ -6,7 +6,6 @@ import { apiErrorCode } from "@/services/users/client";
 import {
   type Conversation,
   editChatMessage,
-  getConversations,
   getThread,
   markConversationRead,
   readChatMessage,
@@ -17,16 +16,17 @@ import {
 } from "@/services/users/messages";
 import { useLoad } from "@/ui/load/useLoad";
 import { useToast } from "@/ui/toast/useToast";
-import { shopIdOf } from "../conversation.rules";
+import { presenceLabel, shopIdOf } from "../conversation.rules";
 import { localReplySnapshot, shareLabelOf } from "../messages/replies.rules";
 import { oldestSentAt } from "../thread/merge.rules";
 import { applyLocalRead, hasUnreadFromOthers, newestDrawnTimestamp } from "../thread/receipts.rules";
 import type { ChatThreadAdapter } from "../thread/types";
 import { useChatThread } from "../thread/useChatThread";
-import { extraSends } from "./shared";
+import { changeConversation, heldConversation, recentConversation } from "../unread";
+import { extraSends, newestPage } from "./shared";
 
 /** The transport of a direct conversation. */
-export const directAdapter = (id: string, me: string | null) =>
+const directAdapter = (id: string, me: string | null) =>
   ({
     threadId: id || null,
     me,
@@ -36,6 +36,7 @@ export const directAdapter = (id: string, me: string | null) =>
       const upTo = newestDrawnTimestamp(messages);
       if (upTo === null || !hasUnreadFromOthers(messages, me)) return;
       void markConversationRead(id, upTo);
+      changeConversation(id, { unreadCount: 0 });
       setMessages((held) => applyLocalRead(held, me, upTo));
     },
     sendText: (text, replyToId, signal) => sendChatMessage(id, text, "text", { replyToId, signal }),
@@ -46,23 +47,30 @@ export const directAdapter = (id: string, me: string | null) =>
     sendErrorText: (error) => organizerRefusalWords(apiErrorCode(error)),
   }) satisfies Partial<ChatThreadAdapter<number, ThreadPage>>;
 
+type DirectPage = Pick<ThreadPage, "typing" | "pins" | "mutedMembers"> & {
+  presence: ReturnType<typeof presenceLabel> | null;
+};
+
 /** The thread of a direct conversation, and the conversation itself. */
 export function useDirectThread(id: string, me: string | null) {
   const toast = useToast();
   const [api] = useState(() => (id ? dmProApi(id, readChatMessage) : null));
-  const [page, setPage] = useState<ThreadPage | null>(null);
+  const [page, setPage] = useState<DirectPage | null>(null);
+  const [held] = useState(() => heldConversation(id));
   // A new chat may not be in the member's list yet.
   const [ofFirstPage, setOfFirstPage] = useState<Conversation | null>(null);
-  const listed = useLoad(async () => (await getConversations()).find((one) => one.id === id), [id]);
-  const conversation = listed.data ?? ofFirstPage;
+  const listed = useLoad(() => recentConversation(id), [id]);
+  const conversation = listed.data ?? ofFirstPage ?? held ?? null;
 
   const thread = useChatThread<number, ThreadPage>({
     ...directAdapter(id, me),
     ...extraSends(api),
-    onPage(loaded, newest) {
+    onPage({ typing, pins, mutedMembers, presence, conversation }, newest) {
       if (!newest) return;
-      setPage(loaded);
-      setOfFirstPage((held) => held ?? loaded.conversation);
+      // The label, since the time that someone was last seen at changes with each page while they are here.
+      const next = { typing, pins, mutedMembers, presence: presence && presenceLabel(presence) };
+      setPage((held) => newestPage(held, next));
+      setOfFirstPage((held) => held ?? conversation);
     },
     localQuote: (message) => localReplySnapshot(message, conversation, shareLabelOf),
     onSent({ type }) {

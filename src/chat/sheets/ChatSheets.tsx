@@ -1,6 +1,5 @@
 import { useStore } from "@/lib/store";
 import { useKeyedLoad } from "@/ui/load/useLoad";
-import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { EDIT_WINDOW_MS } from "../messages/actions.rules";
 import { sentAtMs } from "../messages/times.rules";
@@ -70,8 +69,6 @@ export function ChatSheets(props: Props) {
           toast={toast}
         />
       );
-    case "photo":
-      return <Lightbox images={[shown.uri]} onClose={host.closed} />;
     default:
       return null;
   }

@@ -1,6 +1,6 @@
 import type { ChatMessage } from "../types.rules";
 import { menuLeft, menuRows } from "./menu.rules";
-import { createSheetsHost } from "./sheetsHost";
+import { createSheetsHost, offersOf } from "./sheetsHost";
 
 const theirs: ChatMessage = { id: "m", senderUserId: "other", content: "Hi", timestamp: 1 };
 
@@ -18,7 +18,7 @@ function hostOf(current: ChatMessage) {
     sendSticker: jest.fn(),
   };
   const options = { factsOf: () => ({ canReact: true, canReply: true }), onReport: jest.fn(), toast: jest.fn() };
-  return { thread, options, host: createSheetsHost({ thread, options }) };
+  return { thread, options, host: createSheetsHost(() => ({ thread, options })) };
 }
 
 test("a reply starts only when the overlay has closed, and a second tap on the leaving menu does nothing", () => {
@@ -46,9 +46,9 @@ test.each([
 
 test("the member's own deleted message opens nothing and takes no swipe", () => {
   const gone = { ...theirs, senderUserId: "me", deleted: true };
-  const { host } = hostOf(gone);
+  const { host, thread, options } = hostOf(gone);
   host.handle.onLongPress(gone);
-  expect([host.store.get().shown, host.handle.swipeReplyFor(gone)]).toEqual([null, undefined]);
+  expect([host.store.get().shown, offersOf({ thread, options }, gone).actions]).toEqual([null, []]);
 });
 
 test("Edit and Delete count down and leave the menu, which stays inside the window", () => {

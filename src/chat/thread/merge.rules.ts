@@ -47,13 +47,14 @@ export function mergePolled(polled: ChatMessage[], held: readonly ChatMessage[],
   return older.length + newer.length + local.length ? [...older, ...page, ...newer, ...local] : page;
 }
 
+/** The held value for as long as a new one says the same, so that nothing renders for a copy. */
+export const sameContent = <T>(held: T, next: T) =>
+  held === next || JSON.stringify(held) === JSON.stringify(next) ? held : next;
+
 /** Gives each polled message that hasn't changed the identity of its held copy, so that its row doesn't render. */
 export function reuseUnchanged(merged: ChatMessage[], held: ChatMessage[]) {
   const copies = new Map(held.map((message) => [message.id, message]));
-  const reused = merged.map((message) => {
-    const copy = copies.get(message.id);
-    return copy && (copy === message || JSON.stringify(copy) === JSON.stringify(message)) ? copy : message;
-  });
+  const reused = merged.map((message) => sameContent(copies.get(message.id) ?? message, message));
   return reused.length === held.length && reused.every((message, at) => message === held[at]) ? held : reused;
 }
 

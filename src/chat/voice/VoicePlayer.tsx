@@ -11,7 +11,7 @@ import { formatVoiceDuration, rateLabel } from "./voice.rules";
 
 /** Use it through `VoiceBody`: this file needs the audio module. */
 export function VoicePlayerImpl(props: VoiceBodyProps) {
-  const { voice, ink, inkMuted, onLongPress } = props;
+  const { voice, ink, inkMuted, onLongPress, author, spoken } = props;
   const { url, durationMs } = voice;
   const [playback] = useState(createPlayback);
   const { playing, positionMs, rate } = useStore(playback.store, (state) => state);
@@ -27,7 +27,8 @@ export function VoicePlayerImpl(props: VoiceBodyProps) {
       leading={
         <Tappable
           {...button}
-          aria-label={playing ? "Pause voice message" : "Play voice message"}
+          {...spoken}
+          aria-label={`${author ? `${author}: ` : ""}${playing ? "Pause" : "Play"} voice message`}
           onPress={() => playback.toggle(url)}
         >
           <Icon name={playing ? "pause" : "play"} size={26} color={ink} />

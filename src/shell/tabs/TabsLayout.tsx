@@ -21,7 +21,7 @@ export function TabsLayout() {
 
   useFocusEffect(() => {
     showTabBar();
-    refreshChatUnread(true);
+    refreshChatUnread();
   });
   useEffect(() => {
     if (memberId) refreshChatUnread(true);
