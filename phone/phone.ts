@@ -206,6 +206,16 @@ export async function startPhone({ platform, folder, world, services, faults, as
     await settle(700);
   }
 
+  /** The longest in front. */
+  function list() {
+    const lists = views.inFront().filter(isList);
+    const heightOf = ({ children }: View) => children.at(-1)?.self.frame.height ?? 0;
+    const view = lists.sort((a, b) => heightOf(b) - heightOf(a))[0];
+    const content = view?.children.at(-1);
+    if (!view || !content) throw new Error("Nothing here scrolls");
+    return { view, content };
+  }
+
   return {
     device,
     codeRun: engine.codeRun,
@@ -236,6 +246,17 @@ export async function startPhone({ platform, folder, world, services, faults, as
     async tapPush() {
       doing.step = "tap a push";
       emit("onDidReceiveNotificationResponse", { notification: device.shade.pop() });
+      await settle();
+    },
+
+    list,
+
+    /** Tells the list that it was scrolled to there. Its rows keep their frames. */
+    async scroll(y: number) {
+      doing.step = `scroll to ${y}`;
+      const { view, content } = list();
+      const sizes = { contentSize: content.self.frame, layoutMeasurement: view.self.frame };
+      views.send(view, "Scroll", { contentOffset: { x: 0, y }, ...sizes });
       await settle();
     },
 

@@ -38,7 +38,6 @@ export function TileGrid<T>({ pages: { hasMore, loadingMore, ...load }, renderTi
       columnWrapperStyle={styles.row}
       gap={18}
       initialNumToRender={4}
-      windowSize={7}
       skeleton={TwoCards}
       footer={
         hasMore ? (

@@ -72,7 +72,6 @@ export function MeetsScreen() {
         header={load.loading ? null : <Head {...meets} />}
         empty={<Nothing {...meets} />}
         initialNumToRender={3}
-        windowSize={7}
         keyboardDismissMode="on-drag"
         gap={space.m}
         {...LIST_TAP_GUARD_PROPS}
