@@ -1,10 +1,11 @@
-import { router, usePathname } from "expo-router";
+import { usePathname } from "expo-router";
 import { useEffect, useRef } from "react";
 import { getUser, onStandingSignOut } from "@/identity/auth";
 import { type StandingNotice, standingNoticeWords } from "@/identity/standing.rules";
 import { onceActive } from "@/platform/appState";
 import { shouldShowWelcome } from "@/services/startUp";
 import { updateRequired } from "@/services/updates/updateFloor";
+import { openModal } from "@/ui/navigation/openModal";
 import { tellWithSupport } from "./support";
 
 /** Tells members whose account was suspended or deleted elsewhere why it is gone from this phone. */
@@ -35,7 +36,7 @@ export function AccountStandingNotices() {
     async function greetNobody() {
       const user = await getUser().catch(() => null);
       if (gone || user || ["/welcome", "/login"].includes(latestPath.current)) return;
-      if (shouldShowWelcome({ signedIn: false, updateRequired: updateRequired() })) router.push("/welcome");
+      if (shouldShowWelcome({ signedIn: false, updateRequired: updateRequired() })) openModal("/welcome");
     }
 
     const stop = onStandingSignOut((notice) => {

@@ -6,6 +6,7 @@ import { ReportSheet } from "@/members/reports/ReportSheet";
 import { useReportSheet } from "@/members/reports/useReportSheet";
 import { tap } from "@/platform/haptics";
 import { share } from "@/platform/share";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { useInView } from "@/ui/navigation/useInView";
 import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { clubImage, clubWebUrl } from "../clubs.rules";
@@ -45,7 +46,7 @@ export function ClubAreaProvider({ clubId, children }: { clubId: string; childre
     openChats: () => router.push({ pathname: "/club-chats/[clubId]", params: { clubId } }),
     hostEvent: () => router.push({ pathname: "/host-meet", params: { clubId, clubName: club?.name ?? "" } }),
     share: () => void share(`${club?.name || "A car club"} on Zentrova — ${clubWebUrl(clubId)}`),
-    report: (target) => (standing === "signedOut" ? router.push("/login") : openReport(target)),
+    report: (target) => (standing === "signedOut" ? openSignIn() : openReport(target)),
   };
 
   async function pick(key: ClubMenuKey) {

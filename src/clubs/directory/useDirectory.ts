@@ -9,6 +9,7 @@ import { fetchMyClubMemberships, type MyClubMembership } from "@/services/clubs/
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
+import { openModal } from "@/ui/navigation/openModal";
 import { useToast } from "@/ui/toast/useToast";
 import type { Club } from "../clubs.rules";
 import { clubInviteErrorWords, INVITE_GONE_CODES } from "../invites/inviteErrors.rules";
@@ -76,7 +77,7 @@ export function useDirectory() {
       onError(_message, error) {
         const code = inviteCodeOf(error);
         toast(clubInviteErrorWords(code), "error");
-        if (code === HOME_AREA_REQUIRED) router.push(HOME_AREA_ROUTE);
+        if (code === HOME_AREA_REQUIRED) openModal(HOME_AREA_ROUTE);
         if (INVITE_GONE_CODES.includes(code)) drop();
       },
     });

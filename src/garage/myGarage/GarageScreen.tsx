@@ -10,6 +10,7 @@ import { Words } from "@/ui/kit/Words";
 import { List } from "@/ui/load/List";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -24,7 +25,7 @@ export function GarageScreen() {
 const SignedOut = () => (
   <View style={styles.signedOut}>
     <StateMessage icon="construct-outline" title="Your garage lives here" />
-    <PrimaryButton label="Sign In" onPress={() => router.push("/login")} />
+    <PrimaryButton label="Sign In" onPress={() => openSignIn()} />
   </View>
 );
 

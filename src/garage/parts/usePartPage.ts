@@ -5,9 +5,7 @@ import { fetchListingsForPart } from "@/services/market/listings";
 import { filePartClaim, getMyPartClaim } from "@/services/parts";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
-import { closeThenSignIn } from "@/ui/navigation/closeThenSignIn";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
-import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import type { PartClaimState } from "./parts.rules";
 
 /** Counts the visit, and loads what is for sale of the part. */
@@ -34,15 +32,12 @@ export function usePartClaim(partId: string) {
     setOpen(true);
   }
 
-  const signIn = () => closeThenSignIn(() => setOpen(false), afterModalLeaves);
-
   function send() {
     setError("");
     return run((signal) => filePartClaim(partId, { contact: contact.trim(), message: role.trim() }, signal), {
       failure: "Could not send that. Try again.",
       onDone: setFiled,
       onError: setError,
-      onSignedOut: signIn,
     });
   }
 

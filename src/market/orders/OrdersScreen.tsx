@@ -15,6 +15,7 @@ import { Words } from "@/ui/kit/Words";
 import { List } from "@/ui/load/List";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -34,12 +35,7 @@ export function OrdersScreen() {
       ) : signedIn ? (
         <Orders />
       ) : (
-        <StateMessage
-          icon="receipt-outline"
-          title="Your orders live here"
-          cta="Sign In"
-          onCta={() => router.push("/login")}
-        />
+        <StateMessage icon="receipt-outline" title="Your orders live here" cta="Sign In" onCta={() => openSignIn()} />
       )}
     </Page>
   );

@@ -8,6 +8,7 @@ import { Words } from "@/ui/kit/Words";
 import { List } from "@/ui/load/List";
 import { useLoad } from "@/ui/load/useLoad";
 import { openTab } from "@/ui/navigation/navigate";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { Page } from "@/ui/Page";
 import { SkeletonRows } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -40,7 +41,7 @@ export function AttendedMeetsScreen() {
           title="Sign in"
           body="Sign in to see the meets you've been to."
           cta="Sign in"
-          onCta={() => router.push("/login")}
+          onCta={() => openSignIn()}
         />
       ) : (
         <List

@@ -6,6 +6,7 @@ import { notice, tap } from "@/platform/haptics";
 import { setWaitlist } from "@/services/meets/attendance";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { afterIosModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { useToast } from "@/ui/toast/useToast";
@@ -48,7 +49,7 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
 
   async function attempt(consent: Consent = {}) {
     if (busy) return;
-    if (!user) return router.push("/login");
+    if (!user) return openSignIn();
     const pick = hasDayChoice(meet) ? intent.current.pick : undefined;
     if (hasDayChoice(meet) && !pick) {
       const params = { id: meet.id, mode: attending ? "change" : "going", ...(shareGrant && { share: shareGrant }) };

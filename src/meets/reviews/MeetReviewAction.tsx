@@ -1,5 +1,5 @@
 import { useMemberId } from "@/identity/useAuth";
-import { closeThenSignIn } from "@/ui/navigation/closeThenSignIn";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { meetToday } from "@/ui/time/meetTime.rules";
 import type { Meet } from "../meet.rules";
 import { openMeetReviewComposer } from "./openComposer";
@@ -39,7 +39,7 @@ export function MeetReviewAction({ meet, hostName, myReview, selfIds, onChanged,
   function open() {
     onBeforeOpen();
     if (viewerId) openMeetReviewComposer(meet, hostName);
-    else void closeThenSignIn();
+    else openSignIn();
   }
 
   if (!viewerId) return <SignInToReview onPress={open} />;

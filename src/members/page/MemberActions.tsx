@@ -6,6 +6,7 @@ import type { Member } from "@/services/members";
 import { apiErrorCode } from "@/services/users/client";
 import { startConversation } from "@/services/users/messages";
 import { switchedOn } from "@/ui/kit/switchedOn";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { useToast } from "@/ui/toast/useToast";
 import { BellButton } from "../follows/BellButton";
 import type { useFollowBell } from "../follows/useFollowBell";
@@ -39,7 +40,7 @@ function MessageButton({ member, signedIn }: Pick<Props, "member" | "signedIn">)
   const toast = useToast();
 
   async function openChat() {
-    if (!signedIn) return router.push("/login");
+    if (!signedIn) return openSignIn();
     if (!username || opening) return;
     tap();
     setOpening(true);

@@ -1,7 +1,7 @@
 import { copy } from "@/platform/clipboard";
 import { tap } from "@/platform/haptics";
 import type { Member } from "@/services/members";
-import { closeThenSignIn } from "@/ui/navigation/closeThenSignIn";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { useToast } from "@/ui/toast/useToast";
 import { useShareProfile } from "../profile/useShareProfile";
@@ -23,8 +23,6 @@ export function useProfileActions(props: ProfileActionsProps) {
   const { onClose, target, name, signedIn, blocked, onBlockedChange, onReport } = props;
   const { link, canSend, send, shareOutside } = useShareProfile(target, false);
   const toast = useToast();
-
-  const toSignIn = () => closeThenSignIn(onClose);
 
   return {
     link,
@@ -50,7 +48,7 @@ export function useProfileActions(props: ProfileActionsProps) {
     async changeBlock() {
       if (!signedIn) {
         tap();
-        return toSignIn();
+        return openSignIn();
       }
       const done = await (blocked ? confirmUnblock : confirmBlock)(target.id, name);
       if (!done) return;
@@ -60,7 +58,7 @@ export function useProfileActions(props: ProfileActionsProps) {
     },
     async report() {
       tap();
-      if (!signedIn) return toSignIn();
+      if (!signedIn) return openSignIn();
       onClose();
       await afterModalLeaves();
       onReport();

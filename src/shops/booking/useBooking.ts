@@ -7,6 +7,7 @@ import { createBooking } from "@/services/bookings";
 import { uploadJobPhoto } from "@/services/serviceBoard";
 import { getMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { useInView } from "@/ui/navigation/useInView";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { useToast } from "@/ui/toast/useToast";
@@ -67,7 +68,7 @@ export function useBooking(shop: BookingShop, offering: BookingOffering) {
   };
 
   function confirm() {
-    if (!signedIn) return router.push("/login");
+    if (!signedIn) return openSignIn();
     const input: BookingInput = {
       ...draft,
       shopId: shop.id,

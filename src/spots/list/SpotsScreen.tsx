@@ -15,6 +15,7 @@ import { List } from "@/ui/load/List";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePages } from "@/ui/load/usePages";
 import { usePull } from "@/ui/load/usePull";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { Page } from "@/ui/Page";
 import type { Point } from "@/ui/places/mapData.rules";
 import { currentCoords } from "@/ui/places/position";
@@ -36,7 +37,7 @@ export function SpotsScreen() {
   const [filter, setFilter] = useState(ALL);
   const { tags } = filter;
   const mine = filter.mine && signedIn;
-  const addSpot = () => router.push(signedIn ? "/spot-new" : "/login");
+  const addSpot = () => (signedIn ? router.push("/spot-new") : openSignIn());
 
   return (
     <Page title="Photo Spots" right={<IconButton icon="add" label="Add a spot" onPress={addSpot} />}>

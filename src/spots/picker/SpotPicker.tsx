@@ -43,7 +43,7 @@ function Stages({ onClose, onPick, hasPhotos = false }: Omit<Props, "open">) {
       {place ? (
         <>
           <PlaceRow icon="chevron-back" name={place.name} line="" onPress={() => setPlace(undefined)} />
-          <SpotsAtPlace place={place} hasPhotos={hasPhotos} onTake={take} onClose={onClose} />
+          <SpotsAtPlace place={place} hasPhotos={hasPhotos} onTake={take} />
         </>
       ) : (
         <Search text={text} onText={setText} onPlace={setPlace} />

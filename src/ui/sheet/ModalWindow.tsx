@@ -5,7 +5,9 @@ import { leaveWindow, titleIn } from "@/platform/focus";
 import { ToastLayer } from "../toast/ToastLayer";
 import { usePresentedWindow } from "./afterModalLeaves";
 
-type Props = Pick<ModalProps, "visible" | "animationType" | "onRequestClose"> & {
+type Props = Pick<ModalProps, "visible" | "animationType"> & {
+  /** Asked for by the system's back, and before a modal screen opens. */
+  onRequestClose?: () => void;
   /** On its way out: toasts show in what comes to light. */
   leaving?: boolean;
   /** For one that has no title to be called by. */
@@ -28,7 +30,7 @@ export function ModalWindow({
   const [shown, setShown] = useState({ visible: false, times: 0 });
   const [name, setName] = useState<string>();
   const content = useRef<View>(null);
-  const markDismissed = usePresentedWindow(visible, leaving);
+  const markDismissed = usePresentedWindow(visible, leaving, onRequestClose);
   if (shown.visible !== visible) setShown({ visible, times: shown.times + Number(visible) });
   if (!shown.times) return null;
 

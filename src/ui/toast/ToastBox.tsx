@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { AccessibilityInfo, Animated, Pressable, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useStore } from "@/lib/store";
 import { isIos } from "@/platform/device";
+import { useKeyboardHeight } from "../keyboard/useKeyboardHeight";
 import { Icon } from "../kit/Icon";
 import { font, radius, space } from "../kit/metrics";
 import { Words } from "../kit/Words";
@@ -13,9 +14,12 @@ const LOOKS = {
   error: { icon: "alert", color: C.red, tile: C.redDim, border: C.redBorder },
 } as const;
 
+const ABOVE_EDGE = 96;
+
 export function ToastBox({ toasts }: { toasts: Toasts }) {
   const item = useStore(toasts.drawn, (drawn) => drawn);
   const { fontScale } = useWindowDimensions();
+  const keyboardHeight = useKeyboardHeight();
   const words = item?.msg;
   useEffect(() => {
     // Elsewhere the live region speaks.
@@ -30,11 +34,13 @@ export function ToastBox({ toasts }: { toasts: Toasts }) {
   const rise = toasts.progress.interpolate({ inputRange: [0, 1], outputRange: [16, 0] });
   return (
     <Animated.View
+      testID="toast"
       role={isError ? "alert" : "status"}
       aria-live="polite"
       style={[
         styles.box,
         {
+          bottom: ABOVE_EDGE + keyboardHeight,
           borderColor: look.border,
           opacity: toasts.progress,
           transform: [{ translateY: rise }],
@@ -77,7 +83,6 @@ const styles = StyleSheet.create({
     position: "absolute",
     left: 14,
     right: 14,
-    bottom: 96,
     zIndex: 1000,
     flexDirection: "row",
     alignItems: "center",

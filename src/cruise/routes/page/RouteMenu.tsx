@@ -66,13 +66,11 @@ export function RouteMenu({ route, isOwner, open, onClose, onChanged }: Props) {
       title: route.name || "A route",
     });
   const edit = () => router.push({ pathname: "/cruise/edit/[id]", params: { id: routeId } });
-  const onSignedOut = () => leaveFor(() => router.push("/login"), afterIosModalLeaves);
 
   function togglePrivate() {
     const patch = { privacy: isPrivate ? "public" : "private" };
     run((signal) => updateRoute(routeId, patch, signal), {
       ...alertFailure("Could not change that"),
-      onSignedOut,
       onDone(updated) {
         onChanged(keepCreator(updated ?? { ...route, ...patch }, route));
         onClose();
@@ -85,7 +83,6 @@ export function RouteMenu({ route, isOwner, open, onClose, onChanged }: Props) {
     if (!(await confirmed("Delete this route?", warning, destructive("Delete"), "Keep it"))) return;
     run((signal) => deleteRoute(routeId, signal), {
       ...alertFailure("Could not delete that"),
-      onSignedOut,
       onDone: () => leaveFor(() => backOr("/cruise"), afterIosModalLeaves),
     });
   }

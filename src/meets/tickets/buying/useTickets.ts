@@ -6,7 +6,7 @@ import { openAndWait } from "@/platform/browser";
 import { PayoutsNotReadyError } from "@/services/tickets/request";
 import { startTicketCheckout } from "@/services/tickets/tickets";
 import { useAction } from "@/ui/load/useAction";
-import { closeThenSignIn } from "@/ui/navigation/closeThenSignIn";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { afterIosModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { useToast } from "@/ui/toast/useToast";
 import type { Audience, EventDay } from "../../dates/multiDay.rules";
@@ -45,8 +45,6 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, onPai
   const choose = (change: typeof chosen) => setChosen((now) => ({ ...now, ...change }));
   const chooseTier = (tierId: string) => choose({ tierId, quantity: undefined });
 
-  const signIn = () => closeThenSignIn(() => setSheetOpen(false));
-
   async function checkOut() {
     const order = { ...orderOf(meet, sale, draft), waiver: waiver.acceptance, share: { token: referralToken } };
     const start = () => withDeadline(SENDING_MS, (signal) => startTicketCheckout(order, signal));
@@ -57,7 +55,7 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, onPai
   }
 
   async function buy() {
-    if (!signedIn) return signIn();
+    if (!signedIn) return openSignIn();
     if (busy) return;
     const obstacle = orderObstacle(sale, draft);
     if (obstacle?.words && (sheetOpen || obstacle.final)) return toast(obstacle.words, "error");
@@ -84,7 +82,6 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, onPai
         if (reopen) setSheetOpen(true);
         toast(message, "error");
       },
-      onSignedOut: signIn,
     });
   }
 

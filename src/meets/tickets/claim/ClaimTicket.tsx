@@ -16,6 +16,7 @@ import { LoadState } from "@/ui/load/LoadState";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { openTab } from "@/ui/navigation/navigate";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { useInView } from "@/ui/navigation/useInView";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
@@ -82,7 +83,7 @@ function Offer({ token, offer }: { token: string; offer: TicketTransferOffer }) 
   const tier = offer.tierName ?? offer.ticketType;
 
   function claim() {
-    if (!signedIn) return router.push({ pathname: "/login", params: { reason: "tickets" } });
+    if (!signedIn) return openSignIn({ reason: "tickets" });
     const given = { waiverAccepted: offer.waiverRequired && ticked, waiverHash: offer.waiverHash, answers };
     run((signal) => claimTicketTransfer(token, given, signal), {
       failure: "Could not claim this ticket",

@@ -7,6 +7,7 @@ import { tap } from "@/platform/haptics";
 import { AccountSwitcher } from "@/signin/accounts/AccountSwitcher";
 import { Display } from "@/ui/kit/Display";
 import { space } from "@/ui/kit/metrics";
+import { openSignIn } from "@/ui/navigation/openModal";
 import { useTabBarSpace } from "@/ui/navigation/tabBar";
 import { Page } from "@/ui/Page";
 import { Sheet } from "@/ui/sheet/Sheet";
@@ -42,7 +43,7 @@ function SignedOut() {
         title="Your Corner Of ZV"
         body="Sign in to see your profile, garage and orders."
         cta="SIGN IN"
-        onCta={() => router.push("/login")}
+        onCta={() => openSignIn()}
       />
     );
   }
