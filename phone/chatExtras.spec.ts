@@ -21,12 +21,19 @@ test("a swipe opens a chat's row, and turns the page on a group's", async ({ sta
   expect(phone.words()).toContain("GROUPS YOU'RE IN");
 });
 
-test("a held microphone sends a voice note, unless the finger slides away", async ({ start, world }) => {
+test("a held microphone sends a voice note, unless the finger slides away, and also after a call took it", async ({
+  start,
+  world,
+}) => {
   const id = chatId("marit chidi");
   const phone = await start("marit", `/chat/${id}`);
   const notes = () => world.chats.find((chat) => chat.id === id)?.messages.filter(({ voice }) => voice);
   await phone.touch(button(phone, "Hold to record"), { holdMs: 1000, x: -150 });
   expect(notes()).toHaveLength(0);
+  phone.device.onCall = true;
+  await phone.touch(button(phone, "Hold to record"), { holdMs: 1000 });
+  expect(phone.words()).toContain("Couldn't start recording — try again.");
+  phone.device.onCall = false;
   await phone.touch(button(phone, "Hold to record"), { holdMs: 1000 });
   expect(notes()).toHaveLength(1);
 });

@@ -61,6 +61,8 @@ function wrapRecorder(recorder: ReturnType<typeof useAudioRecorder>): Recorder {
         await recorder.prepareToRecordAsync(VOICE);
         recorder.record();
       } catch (error) {
+        // Android refuses to prepare a recorder again that was prepared but couldn't start.
+        await read(() => recorder.stop())?.catch(ignore);
         await setMode(false).catch(ignore);
         throw error;
       }
@@ -90,10 +92,15 @@ export type Player = {
 /** Reports its status every 100 ms until it is released. */
 export function createPlayer(url: string, onStatus: (status: PlayerStatus) => void): Player {
   const player = createAudioPlayer({ uri: url }, { updateInterval: 100 });
-  const subscription = player.addListener("playbackStatusUpdate", ({ currentTime, playing, didJustFinish }) =>
-    onStatus({ positionMs: Math.max(0, currentTime || 0) * 1000, playing, finished: didJustFinish }),
-  );
   let wanted = false;
+  const subscription = player.addListener("playbackStatusUpdate", ({ currentTime, didJustFinish, ...status }) =>
+    onStatus({
+      positionMs: Math.max(0, currentTime || 0) * 1000,
+      // An iPhone calls a note that still loads not playing.
+      playing: status.playing || (wanted && status.isBuffering),
+      finished: didJustFinish,
+    }),
+  );
   return {
     async play(rate) {
       wanted = true;

@@ -33,11 +33,11 @@ export function InboxTabStrip({ tabs, active, progress, unread, onSelect }: Prop
             style={styles.tab}
           >
             <View>
-              <Display size={19} style={[styles.label, styles.muted]}>
+              <Display size={19} maxFontSizeMultiplier={1.2} style={[styles.label, styles.muted]}>
                 {label}
               </Display>
               <Animated.View aria-hidden style={[StyleSheet.absoluteFill, { opacity }]}>
-                <Display size={19} style={styles.label}>
+                <Display size={19} maxFontSizeMultiplier={1.2} style={styles.label}>
                   {label}
                 </Display>
               </Animated.View>

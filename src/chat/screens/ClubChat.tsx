@@ -1,10 +1,12 @@
 import { router, useLocalSearchParams } from "expo-router";
+import { useWindowDimensions } from "react-native";
 import { groupIcon } from "@/clubs/chat/groups.rules";
 import { useAuth } from "@/identity/useAuth";
 import { type Raw, readId } from "@/lib/read";
 import { dotted } from "@/lib/text";
 import { getClubChatReactions } from "@/services/clubs/chatMessages";
 import { listClubMembersPage } from "@/services/clubs/members";
+import { useAppWidth } from "@/ui/appWidth";
 import { useLoad } from "@/ui/load/useLoad";
 import { OfficialClubMark } from "@/ui/marks/OfficialClubMark";
 import { memberOpener } from "@/ui/navigation/navigate";
@@ -21,6 +23,14 @@ import { useClubActions } from "./useClubActions";
 import { useClubThread } from "./useClubThread";
 
 const NOBODY: ReadonlySet<string> = new Set();
+
+/** A phone's empty field grows to two lines for a placeholder that doesn't fit in one. */
+const PLACEHOLDERS = [
+  { text: "Message the club… @ to mention", needs: 230 },
+  { text: "Message… @ to mention", needs: 165 },
+];
+/** What the composer's buttons and edges take of the width. */
+const BESIDE_FIELD = 168;
 
 /** One chat group of a club. What the member may do there comes with every page. */
 export function ClubChat() {
@@ -39,6 +49,7 @@ function GroupChat({ groupId, me, params }: { groupId: string; me: string | null
   const { clubId, clubName, choice } = group;
   const members = useLoad(async () => (clubId ? (await listClubMembersPage(clubId)).members : null), [clubId]);
 
+  const room = (useAppWidth() - BESIDE_FIELD) / useWindowDimensions().fontScale;
   const canPost = group.canPost !== false;
   const canModerate = !!page?.canModerate;
   const participants = participantsOf(page?.readers ?? [], thread.messages);
@@ -69,7 +80,7 @@ function GroupChat({ groupId, me, params }: { groupId: string; me: string | null
       }}
       composer={{
         gap: 10,
-        placeholder: "Message the club… @ to mention",
+        placeholder: PLACEHOLDERS.find(({ needs }) => needs <= room)?.text,
         readOnly: canPost ? null : ADMINS_ONLY,
         mentionPeople: members.data,
       }}

@@ -6,7 +6,7 @@ import { Icon } from "@/ui/kit/Icon";
 import { radius } from "@/ui/kit/metrics";
 import { C } from "@/ui/theme";
 import { createRecording, type VoiceMicProps } from "./recording";
-import { VOICE_CANCEL_SLIDE } from "./voice.rules";
+import { type RecordingState, VOICE_CANCEL_SLIDE } from "./voice.rules";
 
 const holdHandlers = (recording: ReturnType<typeof createRecording>) =>
   PanResponder.create({
@@ -19,9 +19,21 @@ const holdHandlers = (recording: ReturnType<typeof createRecording>) =>
     onPanResponderTerminate: () => void recording.finish(false),
   }).panHandlers;
 
+// For whom holding a finger still is hard.
+const AT_REST = [{ name: "start", label: "Start recording" }];
+const WHILE_RUNNING = [
+  { name: "send", label: "Send" },
+  { name: "discard", label: "Discard" },
+];
+
 /** Records while it is held. Get it through `voiceMic()`: this file needs the audio module. */
 export function VoiceMicImpl(props: VoiceMicProps) {
-  const host = { ...props, recorder: useRecorder(), requestMicrophone };
+  const [running, setRunning] = useState(false);
+  function onState(state: RecordingState | null) {
+    setRunning(!!state);
+    props.onState(state);
+  }
+  const host = { ...props, onState, recorder: useRecorder(), requestMicrophone };
   const [recording] = useState(() => createRecording(host));
   const [handlers] = useState(() => holdHandlers(recording));
   useEffect(() => recording.setHost(host));
@@ -34,6 +46,10 @@ export function VoiceMicImpl(props: VoiceMicProps) {
       aria-label="Hold to record a voice message"
       accessibilityHint="Slide left to cancel, let go to send"
       aria-disabled={props.disabled}
+      accessibilityActions={running ? WHILE_RUNNING : AT_REST}
+      onAccessibilityAction={({ nativeEvent: { actionName } }) =>
+        void (actionName === "start" ? recording.start() : recording.finish(actionName === "send"))
+      }
       {...handlers}
       style={[styles.button, props.disabled && styles.disabled, held]}
     >

@@ -43,6 +43,8 @@ export function createRecording(first: Host) {
       return false;
     }
     try {
+      // An iPhone gives no haptics while the microphone runs.
+      tap("medium");
       await host.recorder.start();
       return true;
     } catch {
@@ -62,7 +64,6 @@ export function createRecording(first: Host) {
     [phase, startedAt, slide, levels] = ["recording", Date.now(), 0, []];
     const ended = earlyEnd as { send: boolean } | null;
     if (ended) return finish(ended.send);
-    tap("medium");
     host.onState({ ms: 0, slide, level: 0 });
     ticker = setInterval(tick, TICK_MS);
   }
