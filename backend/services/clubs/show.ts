@@ -44,7 +44,7 @@ export function showClub(world: World, club: Club, viewerId: string | undefined,
     scope: club.reach,
     listedAs: club.reach,
     radiusKm: club.radiusKm,
-    distanceKm: km === null ? undefined : Math.round(km),
+    distanceKm: km === null ? undefined : Math.max(1, Math.round(km)),
     inRange,
   };
 }

@@ -46,7 +46,7 @@ export function SignInView({ login, reason, gate }: Props) {
       />
       <FormError centred>{login.problem}</FormError>
       <PrimaryButton label="SIGN IN" onPress={login.submit} disabled={!login.canSubmit} busy={login.busy} />
-      <LineLink question="Forgot your password?" action="Reset it here" onPress={() => router.push("/forgot")} />
+      <LineLink question="Forgot your password?" action="Reset it here" onPress={login.resetPassword} />
       <Divider label="OR" />
       <ProviderButton provider="apple" onPress={login.federated} disabled={login.busy} />
       <ProviderButton provider="google" onPress={login.federated} disabled={login.busy} />

@@ -66,7 +66,7 @@ export function Appointment({ job, jobId, action }: StepProps) {
     if (!(await confirmed("Reschedule?", `Move your appointment to ${when}?`, "Move it", "Not now"))) return;
     action.act((signal) => rescheduleAppointment(jobId, startAt, signal), {
       key,
-      done: `Rescheduled — see you ${when}.`,
+      done: `Rescheduled — see you ${when.replace(/\.$/, "")}.`,
       failure: "Couldn’t reschedule — the time may have just been taken.",
       onSent: close,
     });
