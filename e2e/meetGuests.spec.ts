@@ -1,4 +1,5 @@
 import { meetId } from "../backend/world/meets/plan";
+import { holdToday } from "../tests/meets";
 import { expect, press, test } from "./journey";
 
 test.use({ as: "marit" });
@@ -28,8 +29,8 @@ test("a member drops one night of a meet and picks it again", async ({ page }) =
   await expect(page.getByText(label.replace("Not going", "You're going"), { exact: true })).toBeVisible();
 });
 
-test("a host checks in, removes, bans and unbans", async ({ page }) => {
-  await page.goto(`/meet/roster/${meetId("Skidpad School")}`);
+test("a host checks in, removes, bans and unbans", async ({ page, services }) => {
+  await page.goto(`/meet/roster/${holdToday(services.world, "Skidpad School").id}`);
   const guest = (name: string) => page.getByTestId("roster-attendee").filter({ hasText: name });
   await expect(guest("Omar")).toContainText("Signed an older version of the waiver");
   await guest("Omar").getByTestId("roster-check-in").click();

@@ -5,6 +5,7 @@ import { idOf } from "../../world/ids";
 import type { Lobby, Meet, MeetDay, MeetSession, World } from "../../world/world";
 import { dayAccessOf, holdsDay } from "../meets/dayAccess";
 import { canSeeMeet, findMeet, meetGone, seesExactPlace } from "../meets/rights";
+import { dateOfSession } from "../meets/schedule";
 import { findRoute, mayPassOn } from "../routes/rights";
 import { findLobby, isMember } from "./rights";
 
@@ -33,7 +34,7 @@ function open(world: World, meet: Meet, event: NonNullable<Lobby["event"]>, name
 function entryOf(world: World, meet: Meet, memberId: string, day?: MeetDay, session?: MeetSession) {
   const event = { meetId: meet.id, dayId: day?.id, sessionId: session?.id };
   const name = session?.title ?? meet.title;
-  const startsAt = session && zonedInstant(meet.place.timezone, day?.date, session.startTime);
+  const startsAt = day && session && zonedInstant(meet.place.timezone, dateOfSession(day, session), session.startTime);
   const opensAt = startsAt ? startsAt - OPENS_BEFORE_MS : undefined;
   const linked = findRoute(world, session?.routeId);
   const route = linked && mayPassOn(linked, meet.hostId) ? linked : undefined;

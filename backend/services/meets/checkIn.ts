@@ -10,16 +10,20 @@ import { reply } from "./action";
 import { type Refusal, refusal, refuseWith } from "./admission";
 import { checkIn, dateOf, goingOn, nightFor, placesOf } from "./guestList";
 import { hasGate, isSignedFor, managersOnly, signFor, withMeet } from "./rights";
+import { gateDate, hasNights, todayAt } from "./schedule";
 
 const NOT_ON_LIST = refusal(404, "NOT_GOING", "They aren't on the list.");
+const WRONG_NIGHT = refusal(409, "WRONG_NIGHT", "That pass is for another day.");
 
 function passOf(meet: Meet, { memberId, night = "event" }: Attendance) {
   const words = `RSVP1.${meet.id}.${memberId}.${night}`;
   return `${words}.${signFor(meet, words)}`;
 }
 
-const placeOn = (meet: Meet, memberId: unknown, date: unknown) =>
-  goingOn(meet, nightFor(meet, date)).find((one) => one.memberId === memberId) ?? NOT_ON_LIST;
+function placeOn(meet: Meet, memberId: unknown, date: unknown) {
+  const place = goingOn(meet, nightFor(meet, date)).find((one) => one.memberId === memberId);
+  return place && dateOf(meet, place) > todayAt(meet) ? WRONG_NIGHT : (place ?? NOT_ON_LIST);
+}
 
 function placeOfPass(meet: Meet, code: string): Attendance | Refusal {
   const parts = code.split(".");
@@ -28,8 +32,7 @@ function placeOfPass(meet: Meet, code: string): Attendance | Refusal {
   if (parts.length !== 5 || !isSignedFor(meet, parts.slice(0, 4).join("."), signature)) {
     return refusal(400, "PASS_INVALID", "That pass isn't valid.");
   }
-  const tonight = nightFor(meet, undefined);
-  if (tonight && night !== tonight) return refusal(409, "WRONG_NIGHT", "That pass is for another day.");
+  if (hasNights(meet) && night !== gateDate(meet)) return WRONG_NIGHT;
   return placeOn(meet, memberId, night);
 }
 
@@ -37,7 +40,7 @@ function placeOfPass(meet: Meet, code: string): Attendance | Refusal {
 function letIn(world: World, place: Attendance) {
   if (!checkIn(place, "host")) return false;
   const ticket = world.tickets.find(({ id }) => id === place.ticketId);
-  if (ticket && !ticket.redeemedAt) redeem(ticket);
+  if (ticket) redeem(ticket, place.night);
   return true;
 }
 

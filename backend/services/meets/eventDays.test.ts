@@ -1,7 +1,9 @@
+import { holdToday } from "@tests/meets";
 import { caller } from "@tests/services";
 import { meetId } from "../../world/meets/plan";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
+import type { Meet } from "../../world/world";
 
 const ID = meetId("Lakeshore Concours");
 
@@ -12,14 +14,15 @@ function concours() {
   if (!meet || !ticket) throw new Error("The demo has no ticket for the Concours");
   const call = caller(world);
   const page = async (viewer: string) => (await call(viewer, "GET", `/meets/${ID}`)).data.meet;
-  return { meet, ticket, call, page };
+  return { world, meet, ticket, call, page };
 }
 
 test.each([
   ["pass", "ticket"],
   ["ticket", "pass"],
 ] as const)("after a holder's %s, their %s lets nobody else in", async (first, second) => {
-  const { ticket, call } = concours();
+  const { world, ticket, call } = concours();
+  holdToday(world, "Lakeshore Concours");
   const { code } = await call("samira", "GET", `/meets/events/${ID}/my-pass`);
   const sent = { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode };
   const letsIn = {
@@ -45,9 +48,45 @@ test("while the address is hidden, a drive shows as locked and its lobby doesn't
   expect([drive.routeLocked, drive.routeId, leg.routeId]).toEqual([true, undefined, undefined]);
 });
 
-describe("a ticket for one day", () => {
-  afterEach(() => jest.restoreAllMocks());
+/** Hours count from the first day's midnight. */
+function setClock(meet: Meet, hours: number) {
+  meet.place = { ...meet.place, timezone: "UTC" };
+  jest.spyOn(Date, "now").mockReturnValue(Date.parse(meet.date) + hours * 3_600_000);
+}
 
+afterEach(() => jest.restoreAllMocks());
+
+const GATE = "/payments/api/payments/redeem-ticket";
+
+test("a pass opens the gate once on each day", async () => {
+  const { meet, ticket, call } = concours();
+  const codes = [];
+  for (const hours of [-1, 12, 13, 24.5, 34]) {
+    setClock(meet, hours);
+    const scanned = await call("marit", "POST", GATE, { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode });
+    codes.push(scanned.code ?? "in");
+  }
+  expect(codes).toEqual(["WRONG_DAY", "in", "ALREADY_REDEEMED", "ALREADY_REDEEMED", "in"]);
+});
+
+test("a pass that was used yesterday is good again, but neither refunded nor given away", async () => {
+  const { meet, ticket, call } = concours();
+  const sent = { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode };
+  setClock(meet, 12);
+  await call("marit", "POST", GATE, sent);
+  setClock(meet, 34);
+  const { tickets } = (await call("samira", "GET", "/payments/api/payments/tickets")).data;
+  expect(tickets).toContainEqual(expect.objectContaining({ ticketId: ticket.id, status: "active" }));
+  const path = `/payments/api/payments/tickets/${ticket.id}`;
+  expect((await call("marit", "POST", `${path}/refund`, {})).code).toBe("NOT_REFUNDABLE");
+  expect((await call("samira", "POST", `${path}/transfer`)).code).toBe("NOT_TRANSFERABLE");
+
+  const byName = { userId: ticket.holderId, attendanceDate: meet.days?.[1]?.date };
+  expect((await call("marit", "POST", `/meets/events/${ID}/checkin`, byName)).already).toBe(false);
+  expect((await call("marit", "POST", GATE, sent)).code).toBe("ALREADY_REDEEMED");
+});
+
+describe("a ticket for one day", () => {
   // Show day runs from 09:00 until 01:00, prize day from 10:00 until 16:00. Hours count from show day's midnight.
   test.each([
     ["show day", 0, "at noon on show day", 12, true],
@@ -59,8 +98,7 @@ describe("a ticket for one day", () => {
     const { meet, ticket, call } = concours();
     for (const tier of meet.ticketing?.tiers ?? [])
       Object.assign(tier, { scope: "day", dayId: meet.days?.[index]?.id });
-    meet.place = { ...meet.place, timezone: "UTC" };
-    jest.spyOn(Date, "now").mockReturnValue(Date.parse(meet.date) + hours * 3_600_000);
+    setClock(meet, hours);
     const sent = { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode };
     const { code } = await call("marit", "POST", "/payments/api/payments/redeem-ticket", sent);
     expect([code, !!ticket.redeemedAt]).toEqual([opens ? undefined : "WRONG_DAY", opens]);

@@ -1,7 +1,7 @@
 // Who has a place at a meet and who waits for one. Only this module changes `going` and `waitlist`.
 import type { Attendance, Meet, World } from "../../world/world";
 import { type Notice, notify } from "../notifications/notify";
-import { closedReason, hasEnded, hasNights, upcomingSlots } from "./schedule";
+import { closedReason, hasEnded, hasNights, todayAt, upcomingSlots } from "./schedule";
 
 /** One date of a meet that has nights; undefined at any other meet. */
 export type Night = string | undefined;
@@ -105,5 +105,5 @@ export function checkIn(place: Attendance, via: NonNullable<Attendance["checkIn"
 export function pastPlaces(meet: Meet, memberId: string) {
   const own = meet.status === "cancelled" ? [] : meet.going.filter((one) => one.memberId === memberId);
   const nights = own.length > 0 ? openNights(meet) : [];
-  return own.filter((one) => one.checkIn || !nights.includes(one.night));
+  return own.filter((one) => !nights.includes(one.night) || (one.checkIn && dateOf(meet, one) <= todayAt(meet)));
 }

@@ -10,6 +10,7 @@ import { kmBetween } from "../near";
 import { reply } from "./action";
 import { showsAttendance } from "./attended";
 import { goingOn, nightFor, placesOf } from "./guestList";
+import { townNear } from "./hosting/whenAndWhere";
 import { placeFor, pointFor } from "./place";
 import { canSeeMeet, findMeet, type Viewer, viewerOf } from "./rights";
 import { bookmarksOf } from "./saving";
@@ -47,9 +48,9 @@ function matches(world: World, meet: Meet, viewer: Viewer, query: Record<string,
   );
 }
 
-/** Friday to Sunday: the current ones until Sunday is over. */
-function weekendDays() {
-  const today = meetToday({ timezone: DEFAULT_MEET_TIMEZONE });
+/** Friday to Sunday: the current ones until Sunday is over there. */
+function weekendDays(timezone: string) {
+  const today = meetToday({ timezone });
   const friday = addDays(today, 5 - (weekdayIndex(today) || 7));
   return { friday, saturday: addDays(friday, 1), sunday: addDays(friday, 2) };
 }
@@ -102,7 +103,8 @@ export const lists = (world: World) =>
           })
           .sort((a, b) => a.startTime.localeCompare(b.startTime));
 
-      const { friday, saturday, sunday } = weekendDays();
+      const timezone = (near && townNear(near)?.timezone) ?? DEFAULT_MEET_TIMEZONE;
+      const { friday, saturday, sunday } = weekendDays(timezone);
       const days = [friday, saturday, sunday].map((date) => ({
         date,
         label: shortDay(date),
@@ -111,5 +113,5 @@ export const lists = (world: World) =>
       }));
       const label = `${monthAndDay(friday, false)} – ${monthAndDay(sunday, false)}`;
       const total = new Set(days.flatMap(({ meets }) => meets.map(({ id }) => id))).size;
-      return reply(c, { weekend: { friday, sunday, label, timezone: DEFAULT_MEET_TIMEZONE }, near, total, days });
+      return reply(c, { weekend: { friday, sunday, label, timezone }, near, total, days });
     });

@@ -1,3 +1,4 @@
+import { holdToday } from "@tests/meets";
 import { caller } from "@tests/services";
 import { carId } from "../../world/garage/garage";
 import { meetId } from "../../world/meets/plan";
@@ -164,11 +165,16 @@ test("only the host reads and works the list, and a ban covers all of the host's
   expect((await call("dario", "POST", other, { action: "attend", isAttending: true })).code).toBe("CANT_JOIN");
 });
 
-test("a pass checks its holder in once, and a changed one nobody", async () => {
-  const { call, events } = setUp("Skidpad School");
+test("a pass checks its holder in once, on the day, and a changed one nobody", async () => {
+  const { world, call, events } = setUp("Skidpad School");
   const { code } = await call("omar", "GET", `${events}/my-pass`);
   const scan = (code: string) => call("marit", "POST", `${events}/checkin`, { code });
   expect((await scan(code.replace(memberId("omar"), memberId("raj")))).code).toBe("PASS_INVALID");
+  expect([
+    await scan(code),
+    await call("marit", "POST", `${events}/checkin`, { userId: memberId("omar") }),
+  ]).toMatchObject(Array(2).fill({ status: 409, error: "That pass is for another day." }));
+  holdToday(world, "Skidpad School");
   expect([(await scan(code)).already, (await scan(code)).already]).toEqual([false, true]);
 });
 
@@ -203,6 +209,37 @@ test("a breakdown names a private meet only to the member themselves, and nothin
   });
   expect(JSON.parse(await seenBy("andre"))).toMatchObject({ hidden: true, total: null, meets: [] });
   expect((await call("andre", "GET", `/?attendingUserId=${memberId("marit")}`)).data.meets).toEqual([]);
+});
+
+test("an event with a stop after midnight begins in the evening and ends the next morning", () => {
+  const { meet } = setUp("Friday Late Lot");
+  const stop = (startTime: string) => ({ id: startTime, title: "", startTime, audience: "all" as const });
+  const days = [{ id: "d", date: "2026-10-31", title: "", sessions: [stop("22:00"), stop("00:30")] }];
+  const event = { ...meet, weeklyDays: undefined, days };
+  expect(upcomingSlots(event)).toMatchObject([{ date: "2026-10-31", startTime: "22:00", endTime: "04:30" }]);
+});
+
+test("a weekly meet offers no nights outside its season, and isn't over then", () => {
+  const { meet } = setUp("Friday Late Lot");
+  const datesIn = (start: string, end: string) =>
+    upcomingSlots({ ...meet, season: { start, end } }).map(({ date }) => date);
+  expect(datesIn("05-01", "11-10")).toEqual(["2026-10-30", "2026-11-06"]);
+  expect(datesIn("05-01", "10-01")).toEqual(["2027-05-07"]);
+  expect(hasEnded({ ...meet, season: { start: "05-01", end: "10-28" } })).toBe(false);
+});
+
+test("late on Sunday in Vancouver, its weekend is still this one", async () => {
+  const { call } = setUp("Friday Late Lot");
+  jest.setSystemTime(new Date("2026-11-02T06:30:00Z"));
+  const { weekend } = await call(null, "GET", "/this-weekend?lat=49.3&lng=-123.1");
+  expect(weekend).toMatchObject({ sunday: "2026-11-01", timezone: "America/Vancouver" });
+});
+
+test("a photo from a weekly meet's night can be put there, also one from after midnight", async () => {
+  const { world, meet } = setUp("Friday Late Lot");
+  const path = "/builds/spottings/meet-options?at=2026-10-24T00:30:00&lat=43.65&lng=-79.38";
+  const { data } = await caller(world)("wren", "GET", path);
+  expect(data.meets[0]).toEqual({ id: meet.id, title: meet.title, date: "2026-10-23", onDate: true });
 });
 
 test("the weekend lists each day's open meets within the radius", async () => {

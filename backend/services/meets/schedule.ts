@@ -1,6 +1,7 @@
-import { addDays, weekdayOf } from "@/ui/time/days.rules";
+import { addDays, daysBetween, WEEKDAYS, weekdayOf } from "@/ui/time/days.rules";
 import { wallClockNow } from "@/ui/time/meetTime.rules";
-import type { Meet, MeetDay } from "../../world/world";
+import { nightOffset } from "@/ui/time/timeOfDay.rules";
+import type { Meet, MeetDay, MeetSession } from "../../world/world";
 
 // When a meet takes place. All of it is compared on the wall clock of the meet's place.
 
@@ -11,6 +12,7 @@ const HOUR = 3_600_000;
 const ASSUMED_HOURS = 4;
 /** How far ahead the nights of a weekly meet are offered. */
 const WEEKS_AHEAD = 4;
+const YEAR = 366;
 
 const clockOf = (meet: Meet) => wallClockNow(meet.place.timezone);
 const wall = (date: string, time: string) => Date.parse(`${date}T${time}Z`);
@@ -30,9 +32,19 @@ export function isInSeason({ season }: Meet, date: string) {
   return season.start <= season.end ? hasBegun && lastsOn : hasBegun || lastsOn;
 }
 
+/** The date on which a session begins: the next one where the day's programme goes on after midnight. */
+export const dateOfSession = ({ date, sessions }: MeetDay, { startTime }: MeetSession) =>
+  nightOffset(
+    startTime,
+    sessions.map((one) => one.startTime),
+  ) > 0
+    ? addDays(date, 1)
+    : date;
+
 /** From its first session until the one that ends last. */
-function slotOfDay({ date, title, sessions }: MeetDay): Slot {
-  const slots = sessions.map(({ startTime, endTime }) => ({ date, startTime, endTime }));
+function slotOfDay(day: MeetDay): Slot {
+  const { date, title, sessions } = day;
+  const slots = sessions.map((session) => ({ ...session, date: dateOfSession(day, session) }));
   if (slots.length === 0) return { date, title, startTime: "00:00", endTime: "23:59" };
   const time = (clock: number) => new Date(clock).toISOString().slice(11, 16);
   return {
@@ -43,19 +55,33 @@ function slotOfDay({ date, title, sessions }: MeetDay): Slot {
   };
 }
 
-/** In order. A weekly meet has no last one: its slots run from yesterday to some weeks ahead. */
+/** From yesterday to some weeks ahead, and out of season the first one of the next. */
+function weeklyNights(meet: Meet, weekdays: string[]) {
+  const isOn = (day: string) => weekdays.includes(weekdayOf(day)) && isInSeason(meet, day);
+  const yesterday = addDays(todayAt(meet), -1);
+  const ahead = (days: number) => Array.from({ length: days }, (_, count) => addDays(yesterday, count)).filter(isOn);
+  const soon = ahead(WEEKS_AHEAD * 7 + 1);
+  return soon.length > 0 || !meet.season ? soon : ahead(YEAR).slice(0, 1);
+}
+
+/** In order. A weekly meet has no last one. */
 export function slotsOf(meet: Meet): Slot[] {
   const { date, startTime, endTime, weeklyDays, dates, days } = meet;
-  if (weeklyDays?.length) {
-    const yesterday = addDays(todayAt(meet), -1);
-    return Array.from({ length: WEEKS_AHEAD * 7 + 1 }, (_, ahead) => addDays(yesterday, ahead))
-      .filter((day) => weeklyDays.includes(weekdayOf(day)))
-      .map((day) => ({ date: day, startTime, endTime }));
-  }
+  if (weeklyDays?.length) return weeklyNights(meet, weeklyDays).map((day) => ({ date: day, startTime, endTime }));
   // A date with a start of its own doesn't end when the others do.
   if (dates?.length)
     return dates.map((own) => (own.startTime ? { startTime, ...own } : { startTime, endTime, ...own }));
   return days?.length ? days.map(slotOfDay) : [{ date, startTime, endTime }];
+}
+
+/** The date of the meet that is closest to a day, earlier or later. */
+export function closestDate(meet: Meet, day: string) {
+  const week = WEEKDAYS.map((_, count) => addDays(day, count - 3));
+  const dates = meet.weeklyDays?.length
+    ? week.filter((one) => meet.weeklyDays?.includes(weekdayOf(one)) && isInSeason(meet, one))
+    : slotsOf(meet).map(({ date }) => date);
+  const away = (date: string) => Math.abs(daysBetween(day, date));
+  return dates.sort((a, b) => away(a) - away(b))[0] ?? meet.date;
 }
 
 /** Those that aren't over, the running one included. */
@@ -64,13 +90,23 @@ export function upcomingSlots(meet: Meet) {
   return slotsOf(meet).filter((slot) => endOf(slot) > now);
 }
 
-export const hasEnded = (meet: Meet) => upcomingSlots(meet).length === 0;
+export const hasEnded = (meet: Meet) => !meet.weeklyDays?.length && upcomingSlots(meet).length === 0;
 
 /** The running or next slot; the last one once the meet is over. */
 export const nextSlot = (meet: Meet): Slot =>
   upcomingSlots(meet)[0] ?? slotsOf(meet).at(-1) ?? { date: meet.date, startTime: meet.startTime };
 
 export const isPaused = (meet: Meet) => meet.status === "paused" || !isInSeason(meet, todayAt(meet));
+
+/**
+ * The date that the gate lets people in for. That stays today's after its last stop, and yesterday's through the night
+ * while that goes on.
+ */
+export function gateDate(meet: Meet) {
+  const [next, today] = [nextSlot(meet).date, todayAt(meet)];
+  const isNight = next < today && new Date(clockOf(meet)).getUTCHours() < 5;
+  return !isNight && slotsOf(meet).some(({ date }) => date === today) ? today : next;
+}
 
 /** The slot that is on right now. */
 export function runningSlot(meet: Meet) {

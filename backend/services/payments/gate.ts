@@ -6,10 +6,10 @@ import { membersOnly } from "../../tokens";
 import type { Meet, Ticket, World } from "../../world/world";
 import { checkIn, nightFor } from "../meets/guestList";
 import { canManage, findMeet, isKeptOut, managersOnly, meetGone, notHost, withMeet } from "../meets/rights";
-import { nextSlot, todayAt } from "../meets/schedule";
+import { gateDate, todayAt } from "../meets/schedule";
 import { accountOf, personOf } from "../users/people";
 import { cancelRefundStateOf } from "./refunds";
-import { dayOf, dollars, redeem, showTicket, soldTickets, tierOf } from "./tickets";
+import { dayOf, dollars, isUsed, redeem, showTicket, soldTickets, tierOf } from "./tickets";
 
 // The host's list of tickets, and their redemption.
 
@@ -24,7 +24,6 @@ function showToHost(world: World, meet: Meet, ticket: Ticket, url: string) {
     userEmail: accountOf(world, ticket.holderId)?.email,
     price: dollars(ticket.price),
     purchasedAt: iso(ticket.createdAt),
-    redeemedAt: ticket.redeemedAt && iso(ticket.redeemedAt),
     transferredAt: ticket.transferredAt && iso(ticket.transferredAt),
     cancelRefundState: cancelRefundStateOf(world, ticket),
   };
@@ -37,7 +36,7 @@ function countByDay(meet: Meet, tickets: Ticket[]) {
     const key = tier?.scope === "pass" ? "pass" : (tier?.dayId ?? "unassigned");
     const counts = byDay[key] ?? { drivers: 0, spectators: 0, checkedIn: 0 };
     counts[tier?.audience === "spectator" ? "spectators" : "drivers"] += 1;
-    if (ticket.redeemedAt) counts.checkedIn += 1;
+    if (isUsed(meet, ticket)) counts.checkedIn += 1;
     byDay[key] = counts;
   }
   return byDay;
@@ -52,7 +51,7 @@ export const ticketGate = (world: World) =>
       return c.json({
         success: true,
         tickets: tickets.map((ticket) => showToHost(world, meet, ticket, c.req.url)),
-        summary: { totalTickets: sold.length, redeemedTickets: sold.filter(({ redeemedAt }) => redeemedAt).length },
+        summary: { totalTickets: sold.length, redeemedTickets: sold.filter((ticket) => isUsed(meet, ticket)).length },
         byDay: meet.days && countByDay(meet, sold),
       });
     })
@@ -64,16 +63,16 @@ export const ticketGate = (world: World) =>
       const ticket = world.tickets.find((one) => one.id === ticketId && one.qrCode === qrCode);
       if (ticket?.meetId !== meet.id) return refuse(c, 404, "NOT_FOUND", "That isn't a ticket for this meet.");
       if (ticket.refundedAt) return refuse(c, 409, "TICKET_REFUNDED", "This ticket was refunded.");
-      if (ticket.redeemedAt) return refuse(c, 409, "ALREADY_REDEEMED", "This ticket has already been used.");
+      if (isUsed(meet, ticket)) return refuse(c, 409, "ALREADY_REDEEMED", "This ticket has already been used.");
       if (meet.status === "cancelled") return refuse(c, 409, "MEET_NOT_OPEN", "This meet was cancelled.");
       if (isKeptOut(world, meet, ticket.holderId))
         return refuse(c, 403, "CANT_JOIN", "Its holder can't join this meet.");
-      // A day may run past midnight, and its gate may stay open after its last stop.
-      const date = dayOf(meet, ticket)?.date;
-      if (date && date !== nextSlot(meet).date && date !== todayAt(meet))
+      const [today, tonight] = [todayAt(meet), gateDate(meet)];
+      const date = dayOf(meet, ticket)?.date ?? tonight;
+      if (date > today || (date !== today && date !== tonight))
         return refuse(c, 409, "WRONG_DAY", "That ticket is for another day.");
-      redeem(ticket);
       const night = nightFor(meet, date);
+      redeem(ticket, night);
       const place = meet.going.find((one) => one.memberId === ticket.holderId && one.night === night);
       if (place) checkIn(place, "host");
       return c.json({ success: true });

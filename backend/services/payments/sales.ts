@@ -10,6 +10,7 @@ import type { Meet, MeetExtra, Ticket, TicketOrder, TicketTier, World } from "..
 import { joinRefusal, type Refusal, readCars, readWaiver, refusal, refuseWith } from "../meets/admission";
 import { meetNotice } from "../meets/guestList";
 import { canManage, canSeeMeet, findMeet, isHost, isSignedFor, meetGone, signFor, viewerOf } from "../meets/rights";
+import { upcomingSlots } from "../meets/schedule";
 import { notify } from "../notifications/notify";
 import { beginCheckout } from "./checkout";
 import { canBePaidOut, dollars, newCodes, seatHolder, showTicket, soldTickets, sum, ticketsHeld } from "./tickets";
@@ -129,6 +130,9 @@ function saleRefusal(world: World, meet: Meet, memberId: string, { tier, quantit
   const soldOut = (words: string) => refusal(409, "SOLD_OUT", words);
   const kept = joinRefusal(world, meet, memberId);
   if (kept) return kept;
+  const day = meet.days?.find(({ id }) => id === tier.dayId);
+  if (day && !upcomingSlots(meet).some(({ date }) => date === day.date))
+    return refusal(409, "MEET_NOT_OPEN", "That day is already over.");
   if (quantity > left) return soldOut(left ? `Only ${left} left.` : "These tickets are sold out.");
   return gone && soldOut(`There isn't enough of ${gone.extra.name} left.`);
 }

@@ -1,7 +1,9 @@
 import { randomBytes } from "node:crypto";
+import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import type { Attendance, Meet, Ticket, World } from "../../world/world";
-import { admit, openNights, release } from "../meets/guestList";
+import { admit, type Night, openNights, release } from "../meets/guestList";
+import { gateDate, hasEnded, hasNights } from "../meets/schedule";
 
 // What the topics of tickets share.
 
@@ -20,32 +22,40 @@ export const soldTickets = (world: World, meet: Meet) =>
 export const ticketsHeld = (world: World, meet: Meet, memberId: string | undefined) =>
   soldTickets(world, meet).filter(({ holderId }) => holderId === memberId);
 
-/** A link that was handing the ticket on stops working. */
-export function redeem(ticket: Ticket) {
-  ticket.redeemedAt = Date.now();
-  ticket.transferHash = undefined;
-}
-
 export const tierOf = (meet: Meet, { tierId }: Ticket) => meet.ticketing?.tiers.find(({ id }) => id === tierId);
 
 export const canBePaidOut = (world: World, memberId: string) => world.payoutAccounts.some(({ id }) => id === memberId);
 
-function statusOf({ refundedAt, redeemedAt }: Ticket) {
-  if (refundedAt) return "refunded";
-  return redeemedAt ? "used" : "active";
+/** Undefined for a ticket that covers the whole meet. */
+export const dayOf = (meet: Meet, ticket: Ticket) => meet.days?.find(({ id }) => id === tierOf(meet, ticket)?.dayId);
+
+/** A link that was handing the ticket on stops working. */
+export function redeem(ticket: Ticket, night: Night) {
+  ticket.redeemedAt = Date.now();
+  if (night) ticket.usedNights = [...(ticket.usedNights ?? []), night];
+  ticket.transferHash = undefined;
+}
+
+/** A ticket that covers several nights is used only for those on which it was scanned, until the meet is over. */
+export function isUsed(meet: Meet, ticket: Ticket) {
+  const { redeemedAt, usedNights } = ticket;
+  const opensAgain = hasNights(meet) && !dayOf(meet, ticket) && !hasEnded(meet);
+  return !!redeemedAt && !(opensAgain && usedNights && !usedNights.includes(gateDate(meet)));
 }
 
 /** The fields that the holder and the host both get. */
 export function showTicket(world: World, meet: Meet, ticket: Ticket, url: string) {
   const tier = tierOf(meet, ticket);
+  const used = isUsed(meet, ticket);
   const { carId, ...car } = ticket.vehicle ?? {};
   const picture = world.cars.find(({ id }) => id === carId)?.pictures[0];
   return {
     ticketId: ticket.id,
     ticketNumber: ticket.number,
     qrCode: ticket.qrCode,
-    status: statusOf(ticket),
-    isRedeemed: !!ticket.redeemedAt,
+    status: ticket.refundedAt ? "refunded" : used ? "used" : "active",
+    isRedeemed: used,
+    redeemedAt: ticket.redeemedAt && iso(ticket.redeemedAt),
     tierName: tier?.name,
     scope: tier?.scope,
     dayId: tier?.dayId,
@@ -53,9 +63,6 @@ export function showTicket(world: World, meet: Meet, ticket: Ticket, url: string
     vehicle: ticket.vehicle && { ...car, vehicleId: carId, image: pictureUrl(picture, url) },
   };
 }
-
-/** Undefined for a ticket that covers the whole meet. */
-export const dayOf = (meet: Meet, ticket: Ticket) => meet.days?.find(({ id }) => id === tierOf(meet, ticket)?.dayId);
 
 function nightsOf(meet: Meet, ticket: Ticket) {
   const day = dayOf(meet, ticket);

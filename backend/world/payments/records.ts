@@ -26,7 +26,10 @@ export type Ticket = {
   /** Both open the gate, and both change when the ticket changes hands. */
   number: string;
   qrCode: string;
+  /** When it last let somebody in. */
   redeemedAt?: number;
+  /** On which nights it did, at a meet of several. */
+  usedNights?: string[];
   refundedAt?: number;
   transferredAt?: number;
   /** A digest of the claim link that is out. */

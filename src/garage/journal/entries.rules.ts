@@ -2,7 +2,7 @@ import type { LikeStats } from "@/feed/feed.rules";
 import { number, type Raw, record, records, text, withTexts } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import { dedupePhotos } from "@/ui/photos/photos.rules";
-import { formatCalendarDate } from "@/ui/time/calendar.rules";
+import { formatCalendarDate, storedDay } from "@/ui/time/calendar.rules";
 import type { EntryKind } from "./journalKinds.rules";
 
 /** An entry of a build's journal. It is kept as it came, because an edit sends back what the member didn't touch. */
@@ -50,7 +50,7 @@ export const entryStats = ({ isLiked, likeCount, commentCount }: Raw): Partial<L
 
 /** "Jun 1, 2024". A bare date is that day in every time zone. */
 export const fullDate = (date: unknown) =>
-  formatCalendarDate(date, { month: "short", day: "numeric", year: "numeric" }, "en-CA");
+  formatCalendarDate(storedDay(date), { month: "short", day: "numeric", year: "numeric" }, "en-CA");
 
 /** The key and value of each known detail of what was fitted. */
 export function modDetailRows(modification: unknown) {

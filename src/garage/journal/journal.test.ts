@@ -1,6 +1,6 @@
 import { modDetailRows, updateTypeLabel } from "./entries.rules";
 import { buildLinkLabel, entryReport, withAuthors } from "./entry/entryPage.rules";
-import { entriesOfKind, isValidDateInput, moveItem, tabFromParam } from "./journalKinds.rules";
+import { entriesOfKind, entryDateOf, isValidDateInput, moveItem, tabFromParam } from "./journalKinds.rules";
 
 test("a link's tab parameter names a tab, else Build Updates", () => {
   expect(["Modifications", "Specs ", "comments", null].map(tabFromParam)).toEqual(["mods", "specs", "build", "build"]);
@@ -44,6 +44,11 @@ test("update types are shown in words", () => {
     "Track Day",
     "Update",
   ]);
+});
+
+test("a date that a service keeps as midnight in UTC is that day everywhere", () => {
+  expect(entryDateOf({ displayDate: "2024-06-01T00:00:00.000Z" })).toBe("2024-06-01");
+  expect(entryDateOf({ displayDate: "2024-06-01T00:00:01Z" })).toBe("2024-06-01T00:00:01Z");
 });
 
 test("the details of a modification leave out zeros and show a bare date as that day", () => {

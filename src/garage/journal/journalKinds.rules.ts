@@ -1,5 +1,6 @@
 import { oneOf, text, trimmed } from "@/lib/read";
 import { dotted } from "@/lib/text";
+import { storedDay } from "@/ui/time/calendar.rules";
 import { hasDateForm, todayYmd, ymd } from "@/ui/time/days.rules";
 
 export const BUILD_ENTRY_KINDS = ["build", "general", "photos"] as const;
@@ -64,7 +65,7 @@ export const effectiveTime = (entry: Dated | null | undefined) =>
   timeOf(entry?.displayDate) || timeOf(entry?.createdAt);
 
 export const entryDateOf = (entry: Dated | null | undefined) =>
-  text(entry?.displayDate) || text(entry?.createdAt) || undefined;
+  text(storedDay(entry?.displayDate)) || text(entry?.createdAt) || undefined;
 
 /** A stored date as the date field shows it. */
 export const dateInputValue = (date: unknown) =>

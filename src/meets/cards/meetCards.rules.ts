@@ -3,7 +3,7 @@ import { dotted } from "@/lib/text";
 import { meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
 import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
 import { attendedMeetLine } from "../attended/attendedWords.rules";
-import { fmtWeeklyDays, upcomingMeetDates } from "../dates/recurrence.rules";
+import { fmtWeeklyDays, nextTimes, upcomingMeetDates } from "../dates/recurrence.rules";
 import { isWeeklyMeet, type MeetFields } from "../meet.rules";
 import { isLocationTBA, meetPlace, tbaAreaLabel } from "../place.rules";
 
@@ -17,7 +17,8 @@ const HOUR = 3_600_000;
 
 /** How long until it begins: "in 3d 4h". Null once it has. */
 export function countdown(meet: MeetFields, now = Date.now()) {
-  const start = meet.date ? meetInstant(meet, meet.date, text(meet.startTime) || "00:00") : null;
+  const { date, startTime } = nextTimes(meet);
+  const start = date ? meetInstant(meet, date, startTime || "00:00") : null;
   if (start === null || start < now) return null;
   const hours = Math.floor((start - now) / HOUR);
   if (hours >= 24) return `in ${Math.floor(hours / 24)}d ${hours % 24}h`;
@@ -51,8 +52,7 @@ export function meetWhenLine(meet: MeetFields) {
     return `Every ${fmtWeeklyDays(meet.weeklyDays)}${start && ` · ${fmt12(start)}${meetZoneTag(meet)}`}`;
   }
   if (meet.recurrenceType !== "dates") return fmtMeetDate(meet);
-  const next = record(meet.nextNight);
-  const line = fmtMeetDate({ ...meet, date: next.date || meet.date, startTime: next.startTime || meet.startTime });
+  const line = fmtMeetDate({ ...meet, ...nextTimes(meet) });
   const more = upcomingMeetDates(meet).length - 1;
   return more > 0 ? `${line} · +${more}${more === 1 ? " more date" : " more dates"}` : line;
 }

@@ -9,8 +9,9 @@ import {
   WEEKDAYS,
   ymd,
 } from "@/ui/time/days.rules";
+import { meetToday } from "@/ui/time/meetTime.rules";
 import { hhmm } from "@/ui/time/timeOfDay.rules";
-import { isRecurringMeet, type MaybeMeet } from "../meet.rules";
+import { isRecurringMeet, type MaybeMeet, type MeetFields } from "../meet.rules";
 
 // Meets that repeat: by weekday, perhaps only in season, or on listed dates.
 
@@ -48,11 +49,23 @@ export function meetDateEntries(meet: MaybeMeet) {
   return [...entries.values()].sort(byDate);
 }
 
-export const upcomingMeetDates = (meet: MaybeMeet, today = todayYmd()) =>
+/** The date and hours to show: of several dates the next one's, which may differ from the usual. */
+export function nextTimes(meet: MeetFields) {
+  const usual = { date: text(meet.date), startTime: text(meet.startTime), endTime: text(meet.endTime) };
+  const next = meet.recurrenceType === "dates" ? record(meet.nextNight) : {};
+  const date = text(next.date) || usual.date;
+  const own = meetDateEntries(meet).find((entry) => entry.date === ymd(date));
+  const ownStart = text(next.startTime) || own?.startTime;
+  // A date with a start of its own doesn't end when the others do.
+  const endTime = own?.endTime ?? (own?.startTime ? "" : usual.endTime);
+  return { date, startTime: ownStart || usual.startTime, endTime };
+}
+
+export const upcomingMeetDates = (meet: MaybeMeet, today = meetToday(meet)) =>
   meetDateEntries(meet).filter(({ date }) => date >= today);
 
 /** The dates to come; all of them once none is left. */
-export function specificDatesLine(meet: MaybeMeet, today = todayYmd(), max = 4) {
+export function specificDatesLine(meet: MaybeMeet, today = meetToday(meet), max = 4) {
   const upcoming = upcomingMeetDates(meet, today);
   return datesLine(upcoming.length > 0 ? upcoming : meetDateEntries(meet), max);
 }

@@ -81,14 +81,14 @@ export function useGate(meetId: string) {
     else if (await confirmed("Check in?", confirmWords(entry), "Check in")) await checkIn(entry);
   }
 
-  /** A ticket may have been bought or handed on since the list was loaded, so a miss loads it again. */
+  /** Since the list was loaded, a ticket may have been bought or handed on, and a pass may have got another day. */
   async function findTicket(matches: (ticket: EventTicket) => boolean, missTitle: string, missWords: string) {
     const known = load.data?.tickets?.tickets.find(matches);
-    if (known) return known;
+    if (known && !known.isRedeemed) return known;
     const tickets = await within(SENDING_MS, listEventTickets(meetId)).catch(() => null);
     if (tickets) load.update((lists) => ({ ...lists, tickets }));
-    const found = tickets?.tickets.find(matches);
-    if (!tickets) await ask(NOT_IN, "The tickets couldn't be loaded. Check your connection and try again.");
+    const found = tickets?.tickets.find(matches) ?? known;
+    if (!tickets && !known) await ask(NOT_IN, "The tickets couldn't be loaded. Check your connection and try again.");
     else if (!found) await ask(missTitle, missWords);
     return found;
   }

@@ -7,7 +7,7 @@ import { createMeet } from "@/services/meets/create";
 import { updateMeet } from "@/services/meets/hosting";
 import { getMeet } from "@/services/meets/reads";
 import { getTicketInfo } from "@/services/tickets/tickets";
-import { addDays, dateRail, todayYmd } from "@/ui/time/days.rules";
+import { addDays, dateRail, shortDay, todayYmd } from "@/ui/time/days.rules";
 import { addressPatch, toCreateBody } from "./create/createBody.rules";
 import { draftProblem, type HostMeetDraft, newHostForm } from "./create/draft.rules";
 import { editDraftOf, editProblem, toEditPatch } from "./edit/edit.rules";
@@ -17,24 +17,26 @@ import { newDay, newStop } from "./schedule/schedule.rules";
 const soon = (days: number) => addDays(todayYmd(), days);
 const day = dateRail()[5] ?? null;
 
+const toronto = {
+  label: "1 Front St, Toronto",
+  name: "",
+  address: "1 Front St",
+  city: "Toronto",
+  state: "ON",
+  country: "Canada",
+  countryCode: "ca",
+  lat: 43.65,
+  lng: -79.38,
+  precision: "address",
+} as const;
+
 const draftOf = (more?: Partial<HostMeetDraft>): HostMeetDraft => ({
   ...newHostForm(),
   title: "Night Lot",
   day,
   startTime: "19:00",
   venue: "The lot",
-  place: {
-    label: "1 Front St, Toronto",
-    name: "",
-    address: "1 Front St",
-    city: "Toronto",
-    state: "ON",
-    country: "Canada",
-    countryCode: "ca",
-    lat: 43.65,
-    lng: -79.38,
-    precision: "address",
-  },
+  place: toronto,
   days: [
     newDay({
       date: soon(4),
@@ -180,6 +182,42 @@ test("a meet posted for a claimed page is its owner's to run, and reaches those 
   const roster = async (name: string) => (await call(name, "GET", `/${id}/roster`)).status;
   expect([await roster("viktor"), await roster("marit")]).toEqual([200, 403]);
   expect(world.notifications).toContainEqual(expect.objectContaining({ type: "followed_host_meet" }));
+});
+
+test("guests hear of a new day, also those whose date was taken out", async () => {
+  const world = await asMarit();
+  const call = caller(world, "/meets");
+  const id = await publish({ howOften: "dates", dates });
+  const [first, second] = dates.map(({ date }) => date);
+  for (const [name, night] of [
+    ["wren", first],
+    ["gideon", second],
+  ])
+    await call(name ?? "", "POST", `/${id}`, { action: "attend", isAttending: true, nights: [night] });
+  const told = async (change: object) => {
+    world.notifications = [];
+    await updateMeet(id, change);
+    return world.notifications.map(({ memberId: to, message }) => [to, message]);
+  };
+  expect(await told({ title: "Late Lot" })).toEqual([]);
+  const words = `Late Lot · ${shortDay(second)} · 7:00 PM`;
+  expect(await told({ recurrenceType: "single", date: second, startTime: "19:00" })).toEqual([
+    [memberId("wren"), words],
+    [memberId("gideon"), words],
+  ]);
+});
+
+test("a meet keeps the clock of its place, wherever its host's phone is", async () => {
+  const world = await asMarit();
+  const zoneOf = async (more: Partial<HostMeetDraft>) => {
+    await createMeet(toCreateBody(draftOf({ ...more, title: `Lot ${world.meets.length}` }), "America/Vancouver"));
+    return world.meets.at(-1)?.place.timezone;
+  };
+  const sudbury = { ...toronto, city: "Sudbury", state: "ON", lat: 46.49, lng: -81 };
+  const stops = [newStop({ time: "09:00", title: "Coffee", placeName: "Sugar Beach lot" })];
+  expect(await zoneOf({ place: sudbury })).toBe("America/Toronto");
+  expect(await zoneOf({ place: { ...sudbury, state: "Idaho", lat: 43.6, lng: -116.2 } })).toBe("America/Vancouver");
+  expect(await zoneOf({ eventMode: true, days: [newDay({ date: soon(3), stops })] })).toBe("America/Toronto");
 });
 
 test("a scheduled reveal stays before the meet, and is told once to those who may see the address", async () => {

@@ -1,5 +1,5 @@
 import type { ReportTarget } from "@/feed/feed.rules";
-import { isRecord, number, numeric, record, text, texts } from "@/lib/read";
+import { number, numeric, record, text, texts } from "@/lib/read";
 import { cutText, dotted } from "@/lib/text";
 import { dayRangeLine } from "@/ui/time/days.rules";
 import { meetHasEnded, meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
@@ -7,7 +7,7 @@ import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
 import { busyOf, peopleRowTitle } from "../busy/busy.rules";
 import { dateRangeLabel, daysOf, isMultiDay } from "../dates/multiDay.rules";
 import { goingLine, hasDayChoice, myNights, nextNightGoingLine, nightsOf } from "../dates/nights.rules";
-import { fmtWeeklyDays, specificDatesLine } from "../dates/recurrence.rules";
+import { fmtWeeklyDays, nextTimes, specificDatesLine } from "../dates/recurrence.rules";
 import { spotsLine } from "../going/capacity.rules";
 import { type Meet, type MeetFields, organizerIdOf } from "../meet.rules";
 
@@ -23,11 +23,7 @@ export const zoneTagOf = (meet: MeetFields) =>
 
 const dateLine = (meet: MeetFields) => (isMultiDay(meet) ? dateRangeLabel(daysOf(meet)) : fmtMeetDate(meet));
 
-function nextDateLine(meet: MeetFields) {
-  const { recurrenceType, nextNight } = meet;
-  if (recurrenceType !== "dates" || !isRecord(nextNight)) return dateLine(meet);
-  return fmtMeetDate({ ...meet, date: nextNight.date, startTime: nextNight.startTime || meet.startTime });
-}
+const nextDateLine = (meet: MeetFields) => dateLine({ ...meet, ...nextTimes(meet) });
 
 export const heroDateLabel = (meet: MeetFields) => (meet.recurrenceType === "weekly" ? "Weekly" : nextDateLine(meet));
 
@@ -39,7 +35,8 @@ export function whenLine(meet: MeetFields, mostDates: number) {
 
 export function hoursLine(meet: MeetFields) {
   if (isMultiDay(meet)) return dayRangeLine(daysOf(meet).map(({ date }) => date));
-  const [start, end] = [fmt12(text(meet.startTime)), fmt12(text(meet.endTime))];
+  const { startTime, endTime } = nextTimes(meet);
+  const [start, end] = [fmt12(startTime), fmt12(endTime)];
   return start && `${start}${end && ` – ${end}`}${zoneTagOf(meet)}`;
 }
 

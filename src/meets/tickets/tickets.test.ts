@@ -20,6 +20,19 @@ test("a pass stays upcoming until the event's last day has ended in its zone", (
   expect(pastAt("2030-06-03T04:01:00Z")).toEqual([false, true, true]);
 });
 
+test("a pass that was used on the first day stays upcoming for the next, and can't be given away", () => {
+  const events = {
+    e: readTicketInfo({ multiDay: { days: [{ id: "d1" }], endDate: "2030-06-02" } }).multiDay ?? undefined,
+  };
+  const sent = { eventId: "e", eventDate: "2030-06-01", scope: "pass", redeemedAt: "2030-06-01T14:05:00Z" };
+  const [saturday, sunday] = held({ ...sent, status: "used", isRedeemed: true }, { ...sent, status: "active" });
+  const now = Date.parse("2030-06-01T20:00:00Z");
+  expect([saturday, sunday].map((one) => one && [isPast(one, events, now), one.transferable])).toEqual([
+    [false, false],
+    [false, false],
+  ]);
+});
+
 test("the scoped tickets of an event share the card of the first", () => {
   const groups = groupTickets(held({ eventId: "e", scope: "day" }, { eventId: "e" }, { eventId: "e", scope: "pass" }));
   expect(groups.map(({ tickets }) => tickets.map(({ id }) => id))).toEqual([["t0", "t2"], ["t1"]]);

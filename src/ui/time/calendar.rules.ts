@@ -23,6 +23,10 @@ export function toDate(value: unknown, utc = false) {
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
+/** A day that a service keeps as its midnight in UTC, as a bare date again. */
+export const storedDay = (value: unknown) =>
+  typeof value === "string" ? value.replace(/T00:00(:00(\.0+)?)?Z$/, "") : value;
+
 export function yearOf(date: Date, zone?: string) {
   if (!zone) return date.getFullYear();
   return UTC.includes(zone) ? date.getUTCFullYear() : new Date(wallClockNow(zone, date)).getUTCFullYear();

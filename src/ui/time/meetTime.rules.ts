@@ -1,5 +1,7 @@
 import { list, record, text } from "@/lib/read";
 import { deviceTimezone } from "../places/regions.rules";
+import { addDays, ymd } from "./days.rules";
+import { nightOffset } from "./timeOfDay.rules";
 
 // A meet's dates and times are what the clocks on site read. A "wall clock" is such a date and time as the number of
 // milliseconds it would be in UTC: easy to add to and to compare, whatever the zone does.
@@ -55,7 +57,8 @@ const clockOf = formatters("en-CA", {
   second: "2-digit",
   hourCycle: "h23",
 });
-const namesOf = formatters("en-US", { timeZoneName: "short" });
+// "en-US" knows no letters for Newfoundland.
+const namesOf = formatters("en-CA", { timeZoneName: "short" });
 
 /** The first formatter also loads the zones. Built by a card that scrolls in, it would hold up the list. */
 export const prepareClocks = () => void clockOf(DEFAULT_MEET_TIMEZONE);
@@ -184,14 +187,17 @@ function compareText(a = "", b = "") {
   return a < b ? -1 : 1;
 }
 
-/** The session that ends last: one that runs past midnight outlasts all that don't. */
-function finalSession(sessions: unknown) {
-  const rank = ({ start, end }: Slot) => `${end <= start ? 1 : 0}${end}`;
-  const [last] = list(sessions, ({ startTime, endTime }) => {
+/** The session of a day that ends last: one that runs past midnight outlasts all that don't. */
+function finalSession(day: string, sessions: unknown) {
+  const slots = list(sessions, ({ startTime, endTime }) => {
     const start = readTime(startTime);
-    return start ? slot("", start, readTime(endTime)) : null;
-  }).sort((a, b) => compareText(rank(b), rank(a)));
-  return last;
+    return start ? slot(day, start, readTime(endTime)) : null;
+  });
+  const times = slots.map(({ start }) => start);
+  const rank = ({ start, end }: Slot) => `${nightOffset(start, times) + (end <= start ? 1 : 0)}${end}`;
+  const [last] = slots.sort((a, b) => compareText(rank(b), rank(a)));
+  const isNextDay = last && ymd(day) && nightOffset(last.start, times) > 0;
+  return isNextDay ? { ...last, date: addDays(day, 1) } : last;
 }
 
 /** The last stretch of time that a meet holds; a weekly one goes on without end. */
@@ -203,8 +209,7 @@ export function finalSlot(meet: MeetTimes) {
   if (Array.isArray(meet.days) && meet.days.length > 0) {
     const day = record(meet.days.at(-1));
     const date = readDate(day.date) ?? readDate(meet.endDate);
-    const session = finalSession(day.sessions);
-    return date ? slot(date, session?.start, session?.end) : null;
+    return date ? (finalSession(date, day.sessions) ?? slot(date)) : null;
   }
   const [date, start] = [readDate(meet.date), readTime(meet.startTime)];
   return date ? slot(date, start, start && readTime(meet.endTime)) : null;
@@ -235,25 +240,27 @@ export function zoneLabel(zone: string | null, at: Instant = Date.now()) {
   }
 }
 
+/** Whether the clocks of a zone read otherwise than the device's. */
+function isElsewhere(zone: string, at: number, device: string | null) {
+  const there = zoneOffsetMs(zone, at);
+  const here = device ? zoneOffsetMs(device, at) : -new Date(at).getTimezoneOffset() * 60_000;
+  return there !== null && here !== null && there !== here;
+}
+
 /** " PST" behind a time, where the device's clock reads otherwise. */
 export function meetZoneTag(meet: MeetTimes, at?: number | null, device = deviceZone()) {
   const zone = meetZone(meet);
-  if (!zone) return "";
   const instant = typeof at === "number" && Number.isFinite(at) ? at : Date.now();
-  const there = zoneOffsetMs(zone, instant);
-  const here = device ? zoneOffsetMs(device, instant) : -new Date(instant).getTimezoneOffset() * 60_000;
-  const label = there !== null && here !== null && there !== here && zoneLabel(zone, instant);
+  const label = zone && isElsewhere(zone, instant, device) && zoneLabel(zone, instant);
   return label ? ` ${label}` : "";
 }
 
 /** The time of day on site, tagged; the device's own where both are the same. */
 export function meetClock(meet: MeetTimes, at: number | null | undefined, device = deviceZone()) {
-  if (!Number.isFinite(at) || Number(at) <= 0) return "";
-  const date = new Date(Number(at));
-  const options = { hour: "numeric", minute: "2-digit" } as const;
-  const tag = meetZoneTag(meet, at, device);
-  try {
-    if (tag) return date.toLocaleTimeString("en-CA", { ...options, timeZone: meetZone(meet) ?? undefined }) + tag;
-  } catch {}
-  return date.toLocaleTimeString("en-CA", options);
+  const instant = Number(at);
+  if (!Number.isFinite(at) || instant <= 0) return "";
+  const zone = meetZone(meet);
+  const timeZone = zone && isElsewhere(zone, instant, device) ? zone : undefined;
+  const time = new Date(instant).toLocaleTimeString("en-CA", { hour: "numeric", minute: "2-digit", timeZone });
+  return time + meetZoneTag(meet, instant, device);
 }

@@ -51,6 +51,20 @@ test.each<[string, MeetTimes, object | null]>([
     { date: "2025-06-03", start: "20:00", end: "01:00" },
   ],
   [
+    "a last stop after midnight",
+    { days: [{ date: "2025-06-30", sessions: [{ startTime: "22:00" }, { startTime: "00:30" }] }] },
+    { date: "2025-07-01", start: "00:30", end: "04:30" },
+  ],
+  [
+    "an early stop, on a day that goes on in the morning",
+    {
+      days: [
+        { date: "2025-06-30", sessions: [{ startTime: "04:00" }, { startTime: "09:00" }, { startTime: "18:00" }] },
+      ],
+    },
+    { date: "2025-06-30", start: "18:00", end: "22:00" },
+  ],
+  [
     "two sessions that end together",
     { days: [{ date: "2025-06-02", sessions: [nights[0], { startTime: "19:00", endTime: "22:00" }] }] },
     { date: "2025-06-02", start: "18:00", end: "22:00" },
@@ -107,6 +121,8 @@ test("the zone shows only where the member's clock reads otherwise", () => {
   const noon = at("2025-01-15T20:00");
   expect(meetClock({ location: { timezone: VANCOUVER } }, noon, TORONTO)).toMatch(/^12:00.p\.m\. PST$/);
   expect(meetZoneTag({ timezone: "America/Detroit" }, noon, TORONTO)).toBe("");
+  expect(meetClock({ timezone: "America/St_Johns" }, noon, TORONTO)).toMatch(/^4:30.p\.m\. NST$/);
   expect(zoneLabel("Europe/Paris", noon)).toBeNull(); // "GMT+1"
+  expect(meetClock({ timezone: "Europe/Paris" }, noon, TORONTO)).toMatch(/^9:00.p\.m\.$/);
   expect(meetClock(late, 0, TORONTO)).toBe("");
 });

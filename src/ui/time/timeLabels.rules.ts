@@ -1,6 +1,6 @@
 import { type Raw, text } from "@/lib/read";
 import { dotted } from "@/lib/text";
-import { formatCalendarDate } from "./calendar.rules";
+import { formatCalendarDate, storedDay } from "./calendar.rules";
 import { meetHasEnded, meetInstant, meetZoneTag } from "./meetTime.rules";
 
 const LOCALE = "en-CA";
@@ -21,11 +21,12 @@ export function timeAgo(time: string | null | undefined) {
 type Dated = { createdAt?: string; displayDate?: string | null; backdatedAnnounce?: boolean };
 
 export const postDateLabel = ({ displayDate, createdAt }: Dated) =>
-  formatCalendarDate(displayDate, { month: "short", day: "numeric", year: "numeric" }, LOCALE) || timeAgo(createdAt);
+  formatCalendarDate(storedDay(displayDate), { month: "short", day: "numeric", year: "numeric" }, LOCALE) ||
+  timeAgo(createdAt);
 
 /** A card's time line. An update that was added with an earlier date says so. */
 export function feedTimeLabel(item: Dated) {
-  const month = formatCalendarDate(item.displayDate, { month: "short", year: "numeric" }, LOCALE);
+  const month = formatCalendarDate(storedDay(item.displayDate), { month: "short", year: "numeric" }, LOCALE);
   if (item.backdatedAnnounce !== true || !month) return postDateLabel(item);
   return dotted(timeAgo(item.createdAt), `added an update dated ${month}`);
 }

@@ -76,3 +76,22 @@ export function startHasPassed(
   const today = localISODate(now);
   return date === today ? Number(hours) * 60 + Number(minutes) < minutesOf(now) - grace : date < today;
 }
+
+/**
+ * 1 for a stop that a day's programme reaches after midnight, else 0: with a stop in the evening and none in the
+ * morning, one before 05:00 belongs to the following night. `times` are those of all the day's stops.
+ */
+export function nightOffset(time: string, times: readonly string[]) {
+  const goesOn = times.some((one) => one >= "17:00") && !times.some((one) => one >= "05:00" && one < "12:00");
+  return goesOn && time < "05:00" ? 1 : 0;
+}
+
+/** A day's stops as they follow each other. One without a time comes last. */
+export function inStopOrder<Stop>(stops: readonly Stop[], timeOf: (stop: Stop) => string | null) {
+  const times = stops.flatMap((stop) => timeOf(stop) ?? []);
+  const rank = (stop: Stop) => {
+    const time = timeOf(stop);
+    return time ? `${nightOffset(time, times)} ${time}` : "last";
+  };
+  return [...stops].sort((a, b) => rank(a).localeCompare(rank(b)));
+}

@@ -74,7 +74,8 @@ function draftOf({ world, memberId, body }: RootRequest): Meet {
     days: readDays(body.days),
     venue: "",
     address: "",
-    place: { ...(home ?? places.toronto), ...(isZone(timezone) && { timezone }) },
+    // An event may name no town. Then it is at home, wherever the host's phone is now.
+    place: home ? { ...home } : { ...places.toronto, ...(isZone(timezone) && { timezone }) },
     createdAt: Date.now(),
     ...readDetails(body),
     ...readOffer(body),

@@ -1,5 +1,7 @@
 import { Hono } from "hono";
 import type { Raw } from "@/lib/read";
+import { shortDay } from "@/ui/time/days.rules";
+import { label12 } from "@/ui/time/timeOfDay.rules";
 import { readJson, refuse } from "../../../answers";
 import { membersOnly } from "../../../tokens";
 import type { Attendance, Meet, World } from "../../../world/world";
@@ -10,7 +12,7 @@ import { type Refusal, refusal, refuseWith } from "../admission";
 import { dateOf, meetNotice, promoteWaiting } from "../guestList";
 import { canSeeMeet, hostOnly, isHost, notHost, seesExactPlace, withMeet } from "../rights";
 import { bookmarksOf } from "../saving";
-import { hasNights, isPaused, slotsOf, todayAt } from "../schedule";
+import { hasNights, isPaused, nextSlot, type Slot, slotsOf, todayAt, upcomingSlots } from "../schedule";
 import { showMeet } from "../show";
 import { PRIVATE_CLUB_EVENT } from "./create";
 import { detailsProblem, readDetails } from "./fields";
@@ -29,6 +31,14 @@ function followersOf(world: World, meet: Meet) {
 
 const tell = (world: World, meet: Meet, type: string, title: string, memberIds = followersOf(world, meet)) =>
   notify(world, memberIds, meetNotice(meet, type, title, meet.title, meet.hostId));
+
+const when = ({ date, startTime }: Slot) => `${shortDay(date)} · ${label12(startTime)}`;
+
+/** Whether a date that people may have planned for is gone, or begins at another time. */
+function hasMoved(before: Meet, after: Meet) {
+  const now = slotsOf(after).map(when);
+  return [nextSlot(before), ...upcomingSlots(before)].some((slot) => !now.includes(when(slot)));
+}
 
 /** Tells those who may now see a revealed address. There is no worker here, so each request first catches up on that. */
 export function announceReveals(world: World) {
@@ -68,6 +78,11 @@ function edit(world: World, meet: Meet, body: Raw) {
   const changed = edited(meet, body);
   if ("code" in changed) return changed;
   const isAnnounced = meet.locationTBA && !changed.locationTBA;
+  if (meet.status !== "cancelled" && hasMoved(meet, changed)) {
+    // Told before the lists change, so that those whose date is gone hear of it too.
+    const words = `${changed.title} · ${when(nextSlot(changed))}`;
+    notify(world, followersOf(world, meet), meetNotice(meet, "meet_changed", "New day or time", words, meet.hostId));
+  }
   Object.assign(meet, changed);
   promoteWaiting(world, meet);
   if (isAnnounced) tell(world, meet, "meet_changed", "Location announced");

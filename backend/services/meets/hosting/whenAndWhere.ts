@@ -1,9 +1,10 @@
 import { randomUUID } from "node:crypto";
 import { numeric, oneOf, type Raw, record, records, texts } from "@/lib/read";
 import { foldAccents } from "@/lib/text";
+import { regionNameOf } from "@/ui/places/regions.rules";
 import { addDays, WEEKDAYS, weekdayOf, ymd } from "@/ui/time/days.rules";
-import { zonedInstant } from "@/ui/time/meetTime.rules";
-import { hhmm, START_GRACE_MINUTES } from "@/ui/time/timeOfDay.rules";
+import { isZone, zonedInstant } from "@/ui/time/meetTime.rules";
+import { hhmm, inStopOrder, START_GRACE_MINUTES } from "@/ui/time/timeOfDay.rules";
 import { places } from "../../../world/places";
 import type { Meet, MeetDay, MeetSession, Place, World } from "../../../world/world";
 import { kmBetween } from "../../near";
@@ -21,17 +22,26 @@ const SAME_ZONE_KM = 150;
 const timeOf = (value: unknown) => hhmm(value) ?? undefined;
 const optional = (value: unknown, most: number) => cut(value, most) || undefined;
 
+type Point = { lat: number; lng: number };
+
 function pointOf(value: unknown) {
   const [lat, lng] = [numeric(record(value).lat), numeric(record(value).lng)];
   return lat !== null && lng !== null && Math.abs(lat) <= 90 && Math.abs(lng) <= 180 ? { lat, lng } : undefined;
 }
 
-const townNear = (point: { lat: number; lng: number }) =>
+export const townNear = (point: Point) =>
   TOWNS.map((town) => ({ town, km: kmBetween(town, point) ?? Number.POSITIVE_INFINITY }))
     .filter(({ km }) => km < SAME_ZONE_KM)
     .sort((a, b) => a.km - b.km)[0]?.town;
 
-/** A meet's place after the request. The zone of a known town wins over that of the host's phone. */
+/** A known town nearby or in the same province tells the zone. The host's phone may be anywhere. */
+function zoneAt(meet: Meet, point: Point, body: Raw) {
+  const town = townNear(point) ?? TOWNS.find(({ region }) => region === regionNameOf(body.state));
+  const { timezone } = record(body.location);
+  return town?.timezone ?? (isZone(timezone) ? timezone : meet.place.timezone);
+}
+
+/** A meet's place after the request. */
 export function readPlace(meet: Meet, body: Raw): Partial<Meet> {
   if (!("city" in body)) return {};
   const point = pointOf(body.coordinates);
@@ -46,7 +56,7 @@ export function readPlace(meet: Meet, body: Raw): Partial<Meet> {
       city: cut(body.city, 60),
       region: cut(body.state, 60),
       country: cut(body.country, 60),
-      ...(point && { ...point, timezone: townNear(point)?.timezone ?? meet.place.timezone }),
+      ...(point && { ...point, timezone: zoneAt(meet, point, body) }),
     },
   };
 }
@@ -116,7 +126,10 @@ const readDates = (value: unknown) =>
 /** A meet's dates and times after the request. */
 export function readWhen(meet: Meet, body: Raw): Partial<Meet> {
   const [firstDay] = meet.days ?? [];
-  if (firstDay) return { date: firstDay.date, startTime: firstDay.sessions[0]?.startTime ?? "" };
+  if (firstDay) {
+    const [first] = inStopOrder(firstDay.sessions, ({ startTime }) => startTime || null);
+    return { date: firstDay.date, startTime: first?.startTime ?? "" };
+  }
   const times = {
     ...("startTime" in body && { startTime: timeOf(body.startTime) ?? "" }),
     ...("endTime" in body && { endTime: timeOf(body.endTime) }),

@@ -2,13 +2,14 @@ import { type EventTicket, ticketMoney } from "@/meets/tickets/tickets.rules";
 
 type Day = { id: string; date: string };
 
-function refundObstacle({ status, cancelRefundState, isRedeemed, transferredAt, price = 0 }: EventTicket) {
+function refundObstacle({ status, cancelRefundState, isRedeemed, redeemedAt, transferredAt, price = 0 }: EventTicket) {
   if (status === "refunded") return "Refunded";
   if (cancelRefundState === "pending" || cancelRefundState === "failed") {
     return "Part of the meet's cancel refunds — retry those from the cancel card";
   }
   if (status === "revoked") return "Revoked";
-  if (isRedeemed) return "Checked in — a used ticket can’t be refunded";
+  // A pass that was used yesterday is valid again today.
+  if (isRedeemed || redeemedAt) return "Checked in — a used ticket can’t be refunded";
   if (transferredAt) return "Transferred — the money belongs to whoever paid; settle that one with them directly";
   return price > 0 ? null : "Free ticket — nothing to refund";
 }

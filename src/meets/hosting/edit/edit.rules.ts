@@ -22,8 +22,8 @@ import {
 import type { Meet } from "@/meets/meet.rules";
 import { isLocationTBA, placeField } from "@/meets/place.rules";
 import { type MeetPlaceMatch, meetPlacePayload, pickPlaceMessage } from "@/ui/places/meetPlaces.rules";
-import { hasDateForm, todayYmd } from "@/ui/time/days.rules";
-import { meetZone } from "@/ui/time/meetTime.rules";
+import { hasDateForm } from "@/ui/time/days.rules";
+import { meetToday, meetZone } from "@/ui/time/meetTime.rules";
 import { hhmm } from "@/ui/time/timeOfDay.rules";
 import { waiverDraftFrom, waiverPatch } from "./waiver.rules";
 
@@ -82,11 +82,11 @@ export function editDraftOf(meet: Meet) {
 export type EditDraft = ReturnType<typeof editDraftOf>;
 
 /** The stored dates that have passed. They may stay on the meet. */
-export const keepPastOf = (meet: Meet, today = todayYmd()) =>
+export const keepPastOf = (meet: Meet, today = meetToday(meet)) =>
   meetDateEntries(meet).flatMap(({ date }) => (date < today ? date : []));
 
 /** Carries the date over between "One date" and "Specific dates". */
-export function howOftenChange(meet: Meet, { date, dates }: EditDraft, severalDates: boolean, today = todayYmd()) {
+export function howOftenChange(meet: Meet, { date, dates }: EditDraft, severalDates: boolean, today = meetToday(meet)) {
   const next = dates.find((own) => own.date >= today);
   const seeds = severalDates && dates.length === 0 && hasDateForm(date) && date >= today;
   return {
@@ -142,7 +142,7 @@ function whenProblem(meet: Meet, { severalDates, dates, date, startTime, endTime
 const errorOf = (result: object) => ("error" in result ? text(result.error) : null);
 
 /** The first problem, as a sentence for the host; null when the draft may be saved. */
-export function editProblem(meet: Meet, draft: EditDraft, today = todayYmd()) {
+export function editProblem(meet: Meet, draft: EditDraft, today = meetToday(meet)) {
   const problems = [
     !draft.title.trim() && "A meet needs a name.",
     !isMultiDay(meet) && whenProblem(meet, draft, today),

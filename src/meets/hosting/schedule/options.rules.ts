@@ -1,6 +1,6 @@
 import { numeric, type Raw, records, trimmed } from "@/lib/read";
 import { hasDateForm } from "@/ui/time/days.rules";
-import { byDate, parseTime, type ScheduleDay, type ScheduleStop } from "./schedule.rules";
+import { byDate, type ScheduleDay, type ScheduleStop, stopsInOrder } from "./schedule.rules";
 
 // What a stop can be linked to: a photo spot, another meet or a drive.
 
@@ -98,6 +98,5 @@ export const clearSpotPatch = ({ spotName, placeName }: ScheduleStop) => ({
 /** The key of the stop where the event starts. A stop without a time comes after all that have one. */
 export function startStopKey(days: readonly ScheduleDay[]) {
   const first = byDate(days.filter(({ date }) => date))[0] ?? days[0];
-  const timeOf = ({ time }: ScheduleStop) => parseTime(time) ?? "99:99";
-  return [...(first?.stops ?? [])].sort((a, b) => timeOf(a).localeCompare(timeOf(b)))[0]?.key;
+  return first && stopsInOrder(first)[0]?.key;
 }

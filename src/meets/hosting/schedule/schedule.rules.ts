@@ -3,6 +3,7 @@ import { numeric, trimmed } from "@/lib/read";
 import { twoDigits } from "@/lib/text";
 import type { SessionAudience } from "@/meets/tickets/passes.rules";
 import { ymd } from "@/ui/time/days.rules";
+import { inStopOrder } from "@/ui/time/timeOfDay.rules";
 
 // An event's days and stops as the host edits them.
 
@@ -111,10 +112,12 @@ export const stopNamesPlace = ({ placeName, placeAddress, placeCity, spotId, mee
 
 export const byDate = (days: readonly ScheduleDay[]) => [...days].sort((a, b) => a.date.localeCompare(b.date));
 
-/** The earliest stop of the earliest day. */
+export const stopsInOrder = ({ stops }: ScheduleDay) => inStopOrder(stops, ({ time }) => parseTime(time));
+
+/** The first stop of the earliest day. */
 export function headlineOf(days: readonly ScheduleDay[]) {
   const [first] = byDate(days.filter(({ date }) => isValidDate(date)));
-  const [startTime] = first?.stops.flatMap(({ time }) => parseTime(time) ?? []).sort() ?? [];
+  const startTime = parseTime(first && stopsInOrder(first)[0]?.time);
   return first && startTime ? { date: first.date, startTime } : null;
 }
 

@@ -5,7 +5,15 @@ import {
   spotToStopPatch,
   startStopKey,
 } from "./options.rules";
-import { newDay, newStop, parseTime, readPrice, type ScheduleDay, type ScheduleStop } from "./schedule.rules";
+import {
+  headlineOf,
+  newDay,
+  newStop,
+  parseTime,
+  readPrice,
+  type ScheduleDay,
+  type ScheduleStop,
+} from "./schedule.rules";
 import { toSchedulePayload } from "./schedulePayload.rules";
 import { validateSchedule } from "./validateSchedule.rules";
 
@@ -68,6 +76,18 @@ test("the payload sorts stops by time and leaves out what isn't set", () => {
 test("an event starts at the earliest timed stop of its earliest day", () => {
   const first = stop({ time: "10:00" });
   expect(startStopKey([day({ date: "2030-06-02" }), day({ stops: [stop({ time: "" }), first] })])).toBe(first.key);
+});
+
+test("a stop after midnight comes last, and tonight's event can still be published", () => {
+  const tonight = [
+    day({ stops: [stop({ time: "00:30", title: "Noodles" }), stop({ time: "22:00", title: "Gather" })] }),
+  ];
+  expect(toSchedulePayload(tonight, SETTINGS, FREE).days[0]?.sessions.map(({ title }) => title)).toEqual([
+    "Gather",
+    "Noodles",
+  ]);
+  expect(headlineOf(tonight)?.startTime).toBe("22:00");
+  expect(validateSchedule(tonight, SETTINGS, FREE, new Date(2030, 5, 1, 20))).toBeNull();
 });
 
 test("unlinking a photo spot keeps a place that was renamed", () => {

@@ -14,6 +14,7 @@ import {
   type SchedulePricing,
   type ScheduleSettings,
   type ScheduleStop,
+  stopsInOrder,
 } from "./schedule.rules";
 
 const cut = (typed: string, most = MAX_TITLE) => cutText(typed.trim(), most);
@@ -61,10 +62,10 @@ export const toSchedulePayload = (
   settings: ScheduleSettings,
   pricing: SchedulePricing,
 ) => ({
-  days: byDate(days).map(({ date, title, stops }) => ({
-    date,
-    title: cut(title) || (days.length === 1 ? "The day" : date),
-    sessions: stops.map(sessionOf).sort((a, b) => a.startTime.localeCompare(b.startTime)),
+  days: byDate(days).map((day) => ({
+    date: day.date,
+    title: cut(day.title) || (days.length === 1 ? "The day" : day.date),
+    sessions: stopsInOrder(day).map(sessionOf),
   })),
   audiences: { driver: true, spectator: settings.spectators },
   vehicleAttach: "none",

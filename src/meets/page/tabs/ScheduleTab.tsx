@@ -7,7 +7,7 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { fmt12, fmtMeetDate } from "@/ui/time/timeLabels.rules";
 import { daysOf, type EventSession } from "../../dates/multiDay.rules";
-import { fmtSeasonDate, MAX_DATES } from "../../dates/recurrence.rules";
+import { fmtSeasonDate, MAX_DATES, nextTimes } from "../../dates/recurrence.rules";
 import type { Meet } from "../../meet.rules";
 import { InfoRow, ROW_GAP } from "../InfoRow";
 import { recurrenceTitle, whenLine, zoneTagOf } from "../lines.rules";
@@ -20,7 +20,8 @@ const sessionLine = ({ startTime, endTime, title }: EventSession) =>
 const agendaTime = (time: string) => (/^\d{1,2}:\d\d$/.test(time) ? fmt12(time) : time);
 
 export function ScheduleTab({ meet }: { meet: Meet }) {
-  const [start, end] = [fmt12(text(meet.startTime)), fmt12(text(meet.endTime))];
+  const { startTime, endTime } = nextTimes(meet);
+  const [start, end] = [fmt12(startTime), fmt12(endTime)];
   const zoneTag = zoneTagOf(meet);
   const agenda = agendaOf(meet).map((item, position) => ({ ...item, position }));
 

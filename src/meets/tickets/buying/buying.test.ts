@@ -1,7 +1,7 @@
 import { daysOf } from "../../dates/multiDay.rules";
 import { readTicketInfo } from "../tickets.rules";
 import { draftOf, orderObstacle, orderOf } from "./order.rules";
-import { saleOf, ticketButton } from "./sale.rules";
+import { dayStatus, saleOf, ticketButton } from "./sale.rules";
 
 const oneDay = { id: "m", date: "2031-05-03" };
 const twoDays = {
@@ -29,6 +29,16 @@ test.each([
   [[{ ...pass, audience: "spectator" }], {}, "Tickets not on sale for this day"],
 ])("Saturday's button with %j and %j reads %s", (tiers, more, label) => {
   expect(ticketButton(saleOf(twoDays, infoOf(tiers, more)), daysOf(twoDays)[0]).label).toBe(label);
+});
+
+test("on Sunday, Saturday isn't on sale any more", () => {
+  jest.useFakeTimers({ now: new Date("2031-05-04T14:00:00Z") });
+  const sale = saleOf(twoDays, infoOf([saturday, pass], { userAccess: { dayIds: ["sun"] } }));
+  const [sat, sun] = daysOf(twoDays);
+  expect([sat, sun].map((day) => day && dayStatus(sale, day))).toEqual(["", "✓ Ticket"]);
+  expect(ticketButton(sale, sat).label).toBe("You’re in · see your tickets");
+  expect(sale.audienceTiers.map(({ id }) => id)).toEqual(["pass"]);
+  jest.useRealTimers();
 });
 
 test("a chosen tier that sells out leaves the others within reach", () => {

@@ -1,4 +1,5 @@
 import { isRecord, oneOf } from "@/lib/read";
+import { meetToday } from "@/ui/time/meetTime.rules";
 import {
   type Audience,
   daysOf,
@@ -57,7 +58,9 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
   const multiDay = days.length > 0;
   const settings = settingsOf(meet, info);
   const access = info?.userAccess;
-  const tiers = info?.tiers ?? [];
+  const pastDayIds = days.flatMap(({ id, date }) => (date < meetToday(meet) ? id : []));
+  const holdsAccess = !!access && (access.pass || access.dayIds.length > 0);
+  const tiers = (info?.tiers ?? []).filter(({ dayId }) => !dayId || !pastDayIds.includes(dayId));
   const audience = multiDay ? (access?.audience ?? chosen.audience ?? settings.offeredAudiences[0] ?? null) : null;
   const audienceTiers = tiersForAudience(tiers, audience);
   const tier = audienceTiers.length === 1 ? audienceTiers[0] : audienceTiers.find(({ id }) => id === chosen.tierId);
@@ -75,6 +78,7 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
     sellsTickets,
     /** The meet says that it is ticketed, and the payments service hasn't answered. */
     pending: !info && (meet.isPaidEvent === true || meet.ticketingEnabled === true),
+    pastDayIds,
     tiers,
     audience,
     audienceTiers,
@@ -84,15 +88,16 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
     price,
     priceBadge: sellsTickets ? `${tiers.length > 1 ? "From " : ""}${price}` : null,
     access,
-    holdsAccess: !!access && (access.pass || access.dayIds.length > 0),
-    holdsAllDays: multiDay && days.every(({ id }) => holdsDay(access, id)),
+    holdsAccess,
+    /** Of the days to come. */
+    holdsAllDays: multiDay && holdsAccess && days.every(({ id }) => pastDayIds.includes(id) || holdsDay(access, id)),
   };
 }
 
 export type Sale = ReturnType<typeof saleOf>;
 
-export const offerFor = ({ tiers, audience, pricingModel }: Sale, day: EventDay) =>
-  dayOffer(tiers, day.id, audience, pricingModel);
+export const offerFor = ({ tiers, audience, pricingModel, pastDayIds }: Sale, day: EventDay): DayOffer =>
+  pastDayIds.includes(day.id) ? { kind: "none" } : dayOffer(tiers, day.id, audience, pricingModel);
 
 /** The words under a day's chip. */
 export function dayStatus(sale: Sale, day: EventDay) {

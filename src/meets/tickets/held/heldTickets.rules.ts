@@ -41,7 +41,7 @@ export function parseTicket(raw: Raw) {
     used: raw.isRedeemed === true || ["used", "redeemed", "checked_in"].includes(status),
     /** Why the ticket no longer opens the gate, if so. */
     voided: oneOf(["refunded", "revoked"] as const, status),
-    transferable: status === "active" && raw.isRedeemed !== true,
+    transferable: status === "active" && raw.isRedeemed !== true && !text(raw.redeemedAt),
     transferPending: text(raw.transferHash) !== "",
     image: firstText(raw.eventImage, texts(raw.eventImages)[0], event.image, texts(event.images)[0]),
     eventDate,
@@ -71,8 +71,9 @@ function lastDayOf(ticket: HeldTicket, events: EventDays) {
   return (ticket.scope && dayOf(ticket, events)?.date) || ticket.eventDate;
 }
 
+/** A pass that was used today opens the gate again tomorrow, until the event is over. */
 export function isPast(ticket: HeldTicket, events: EventDays, now = Date.now()) {
-  if (ticket.used) return true;
+  if (ticket.used && ticket.scope !== "pass") return true;
   const day = ymd(lastDayOf(ticket, events));
   if (!day) return false;
   const lastMinute = ticket.eventZone && zonedInstant(ticket.eventZone, day, "23:59");
