@@ -13,7 +13,7 @@ import { useSaved } from "./useSaved";
 
 /** The meets and posts that the member wants to find again. */
 export function SavedScreen() {
-  const { isGuest, saved, refreshing, refresh } = useSaved();
+  const { isGuest, saved, refresh, ...list } = useSaved();
   const isPartial = saved?.failed && saved.posts.length + saved.meets.length > 0;
   return (
     <Page title="Saved">
@@ -26,7 +26,7 @@ export function SavedScreen() {
         />
       ) : saved ? (
         <List
-          pull={{ refreshing, refresh }}
+          load={{ ...list, refresh, reload: refresh, loading: false, failed: undefined }}
           data={saved.posts}
           keyOf={({ key }) => key}
           renderRow={renderRow}

@@ -69,6 +69,9 @@ const READERS = {
 
 const readerOf = (type: string) => (Object.hasOwn(READERS, type) ? READERS[type as keyof typeof READERS] : undefined);
 
+/** Followed shops, for one, are kept as saves too. */
+export const hasPage = ({ contentType }: InteractionRef) => !!readerOf(contentType);
+
 export const keyOf = ({ contentType, contentId }: InteractionRef) => `${contentType}:${contentId}`;
 
 /** What a saved post shows, and where it opens. Null for what is gone or has no page here; fails when nobody knows. */
