@@ -139,6 +139,9 @@ export const moderation = (world: World) =>
       if (!target) return refuse(c, 404, "NOT_FOUND", "This member doesn't exist (anymore).");
       if (target === member) return refuse(c, 400, "BAD_REQUEST", "You can't block yourself.");
       member.blocked = [...member.blocked.filter((id) => id !== target.id), ...(blocked === true ? [target.id] : [])];
+      // The member's own follow stays, for the day they unblock.
+      if (blocked === true)
+        world.follows = world.follows.filter((one) => one.followerId !== target.id || one.followedId !== member.id);
       return c.json({ success: true, blocked: blocked === true });
     })
     .get("/messages/users/blocked", membersOnly(world), withProfile(world), (c) => {

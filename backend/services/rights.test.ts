@@ -106,6 +106,35 @@ test("a blocked friend no longer reads entries for friends", async () => {
   expect(await statuses()).toEqual([404, 404]);
 });
 
+test("a private profile lists neither builds nor posts, while what was posted stays in the feed", async () => {
+  const things = setUp();
+  const { ask, owner, entry } = things;
+  const listed = async (who: string) => {
+    const builds = await ask(who, "GET", `/builds?userId=${owner.id}`);
+    const posts = await ask(who, "GET", `/feed/feed?authorId=${owner.id}`);
+    return [builds, posts].map(({ data }) => data.items.length > 0);
+  };
+  expect(await listed("chidi")).toEqual([true, true]);
+  closeProfile(things);
+  expect(await listed("chidi")).toEqual([false, false]);
+  expect(await listed("marit")).toEqual([true, true]);
+  expect(await ask("chidi", "GET", `/builds/journey/${entry.id}`)).toMatchObject({ status: 200 });
+});
+
+test("blocking ends the blocked member's follow, not one's own", async () => {
+  const { ask, owner } = setUp();
+  const dario = memberId("dario");
+  await ask("dario", "POST", "/follows", { targetUserId: owner.id });
+  await ask("marit", "POST", "/follows", { targetUserId: dario });
+  await ask("marit", "POST", "/chat/messages/users/block", { targetUserId: dario, blocked: true });
+  const following = async (who: string) =>
+    (await ask(who, "GET", "/follows/following")).data.following.map(
+      ({ id, userId }: Member & { userId: string }) => userId ?? id,
+    );
+  expect(await following("dario")).not.toContain(owner.id);
+  expect(await following("marit")).toContain(dario);
+});
+
 test.each([
   ["hides it", (seller: Member) => Object.assign(seller.privacy, { showLocation: false })],
   ["has a private profile", (seller: Member) => Object.assign(seller.kept, { isPublic: false })],

@@ -10,6 +10,10 @@ export const followedBy = ({ follows }: World, memberId: string | undefined) =>
 
 export const hasPrivateProfile = ({ kept }: Member) => kept.isPublic === false;
 
+/** A private profile shows no list of what its member made. Each thing stays where it was posted. */
+export const hidesWorks = (world: World, ownerId: string, viewerId: string | undefined) =>
+  ownerId !== viewerId && world.members.some((member) => member.id === ownerId && hasPrivateProfile(member));
+
 /** Where a member lives, unless they hide it or their whole profile. */
 export const shownHome = (member: Member | undefined) =>
   !member || hasPrivateProfile(member) || member.privacy.showLocation === false ? undefined : member.home;

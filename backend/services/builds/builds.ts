@@ -4,7 +4,7 @@ import { isRecord, oneOf, type Raw, records, text, texts, trimmed } from "@/lib/
 import { pageOf, readJson, refuse } from "../../answers";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { Build, World } from "../../world/world";
-import { canSeeCar } from "../rights";
+import { canSeeCar, hidesWorks } from "../rights";
 import { makePhotoUpload } from "../uploads";
 import { withProfile } from "../users/people";
 import { allowedPicture, buildGone, notYourBuild, notYourPhoto, openBuild } from "./access";
@@ -68,7 +68,7 @@ export function builds(world: World) {
       const { userId } = c.req.query();
       const cars = new Map(world.cars.map((car) => [car.id, car]));
       const found = world.builds
-        .filter(({ ownerId }) => !userId || ownerId === userId)
+        .filter(({ ownerId }) => !userId || (ownerId === userId && !hidesWorks(world, userId, c.var.memberId)))
         .sort((one, other) => other.createdAt - one.createdAt)
         .flatMap((build) => {
           const car = cars.get(build.carId);

@@ -4,6 +4,7 @@ import { maybeMember, membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
 import { flip } from "../likes";
 import { recapItems } from "../meets/recapItems";
+import { hidesWorks } from "../rights";
 import { spottingItems } from "../spots/spottings";
 import { personOf } from "../users/people";
 import { garageCars, hostedMeets, meetsOfFriends, nearbyMeets } from "./cards";
@@ -62,8 +63,9 @@ export const feed = (world: World) =>
 
       const view = makeView(world, c.var.memberId, c.req.url);
       const isWanted = filter === "following" ? followedOnly(view) : () => true;
+      const isClosed = !!authorId && hidesWorks(world, authorId, c.var.memberId);
       const kinds = include.split(",").flatMap((kind) => INCLUDED.get(kind) ?? []);
-      const left = [...ALWAYS, ...kinds]
+      const left = (isClosed ? [] : [...ALWAYS, ...kinds])
         .flatMap((itemsOf) => itemsOf(view))
         .filter((item) => (!authorId || item.byId === authorId) && isWanted(item))
         .filter((item) => !start || byNewest(start, item) < 0)
