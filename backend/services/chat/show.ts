@@ -4,7 +4,7 @@ import type { Chat, ChatMessage, Member, World } from "../../world/world";
 import { findMember, personOf } from "../users/people";
 import { answersForShop, blocks, messagesFor } from "./access";
 import { unreadIn } from "./thread/room";
-import { showThreadMessage } from "./thread/show";
+import { readsOf, showThreadMessage } from "./thread/show";
 
 const ONLINE_MS = 2 * 60_000;
 
@@ -21,7 +21,7 @@ export function presenceOf(world: World, id: string, viewer: Member) {
 }
 
 export function showMessage(world: World, one: ChatMessage, chat: Chat, viewer: Member, url: string) {
-  const read = chat.readUpTo.find(({ memberId, readAt }) => memberId !== one.authorId && readAt >= one.createdAt);
+  const [read] = readsOf(world, chat, one, viewer.id);
   return {
     ...showThreadMessage(world, one, chat, viewer.id, url),
     readAt: chat.members.length === 2 ? isoIfAny(read?.seenAt) : undefined,

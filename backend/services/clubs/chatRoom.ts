@@ -101,7 +101,7 @@ const clubRoom = (world: World) =>
           canPost,
           canModerate,
           ...choiceFields(group, member.id),
-          readers: (last ? readersOf(group, last) : []).slice(0, MAX_READERS).map(person),
+          readers: (last ? readersOf(world, group, last, member.id) : []).slice(0, MAX_READERS).map(person),
           memberCount: memberIds.length,
         };
       },

@@ -85,7 +85,7 @@ export type ShopChat = {
 
 export type Sticker = { id: string; ownerId: string; picture: Picture };
 
-/** A page of the demo's invented web, whose preview needs no network. Its id is its address. */
+/** A page of the web that was linked to, or of the demo's invented one. Its id is its address. */
 export type WebPage = { id: string; title: string; description: string; siteName: string; picture?: Picture };
 
 export type ChatRecords = {

@@ -5,7 +5,8 @@ import { get as getHttps } from "node:https";
 import { BlockList, isIP, type LookupFunction } from "node:net";
 
 const MAX_REDIRECTS = 3;
-const MAX_BYTES = 256 * 1024;
+const MAX_PAGE_BYTES = 256 * 1024;
+const MAX_PICTURE_BYTES = 5 * 1024 * 1024;
 const TIMEOUT_MS = 4000;
 
 function rangesOf(family: "ipv4" | "ipv6", subnets: string) {
@@ -27,7 +28,7 @@ const isTunnelV6 = rangesOf("ipv6", "2001::/32 2002::/16");
 export const isPublicAddress = (address: string) =>
   isIP(address) === 4 ? !isReservedV4(address) : isGlobalV6(address) && !isTunnelV6(address);
 
-type IsAllowed = (address: string) => boolean;
+export type IsAllowed = (address: string) => boolean;
 
 /** Checks the addresses that the socket then connects to: a second lookup could give others. */
 const checkedLookup =
@@ -46,23 +47,23 @@ function request(url: URL, isAllowed: IsAllowed, signal: AbortSignal) {
   const get = { "http:": getHttp, "https:": getHttps }[url.protocol];
   // A literal address gets no lookup.
   if (!get || url.username || (isIP(host) && !isAllowed(host))) throw new Error("The address isn't public");
-  const options = { agent: false, lookup: checkedLookup(isAllowed), signal, headers: { accept: "text/html" } };
+  const options = { agent: false, lookup: checkedLookup(isAllowed), signal, headers: { accept: "text/html, image/*" } };
   return new Promise<IncomingMessage>((resolve, reject) => get(url, options, resolve).on("error", reject));
 }
 
-async function readStart(response: IncomingMessage) {
+async function readStart(response: IncomingMessage, most: number) {
   const parts: Buffer[] = [];
   let size = 0;
   for await (const part of response) {
     parts.push(part);
     size += part.length;
-    if (size >= MAX_BYTES) break;
+    if (size >= most) break;
   }
-  return Buffer.concat(parts).subarray(0, MAX_BYTES).toString();
+  return Buffer.concat(parts).subarray(0, most);
 }
 
-/** The start of the HTML page at a public address; null for anything else, and for any failure. */
-export async function fetchPage(address: string, isAllowed: IsAllowed = isPublicAddress) {
+/** The start of what lies at a public address, when it is of that type; null for anything else, and for any failure. */
+async function fetchStart(address: string, type: RegExp, most: number, isAllowed: IsAllowed) {
   const abort = new AbortController();
   const timer = setTimeout(() => abort.abort(), TIMEOUT_MS);
   try {
@@ -70,9 +71,8 @@ export async function fetchPage(address: string, isAllowed: IsAllowed = isPublic
     for (let redirects = 0; redirects <= MAX_REDIRECTS; redirects++) {
       const response = await request(url, isAllowed, abort.signal);
       const { statusCode = 0, headers } = response;
-      if (statusCode === 200 && /html/i.test(headers["content-type"] ?? "")) {
-        return { url, html: await readStart(response) };
-      }
+      const [found] = type.exec(headers["content-type"] ?? "") ?? [];
+      if (statusCode === 200 && found) return { url, type: found, bytes: await readStart(response, most) };
       response.destroy();
       if (statusCode < 300 || statusCode > 399 || !headers.location) break;
       url = new URL(headers.location, url);
@@ -83,4 +83,15 @@ export async function fetchPage(address: string, isAllowed: IsAllowed = isPublic
   } finally {
     clearTimeout(timer);
   }
+}
+
+export async function fetchPage(address: string, isAllowed: IsAllowed = isPublicAddress) {
+  const page = await fetchStart(address, /html/i, MAX_PAGE_BYTES, isAllowed);
+  return page && { url: page.url, html: page.bytes.toString() };
+}
+
+/** Null for one that is too large: half a picture is none. */
+export async function fetchPicture(address: string, isAllowed: IsAllowed = isPublicAddress) {
+  const picture = await fetchStart(address, /^image\/(jpeg|png|webp|gif)/i, MAX_PICTURE_BYTES, isAllowed);
+  return picture && picture.bytes.length < MAX_PICTURE_BYTES ? picture : null;
 }

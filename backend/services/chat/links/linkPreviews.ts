@@ -4,7 +4,8 @@ import { internalPath, parseShareUrl } from "@/sharing/shareRefs.rules";
 import { readJson, refuse } from "../../../answers";
 import { pictureUrl } from "../../../pictures";
 import type { World } from "../../../world/world";
-import { fetchPage } from "./fetchPage";
+import { storeFile } from "../../uploads";
+import { fetchPage, fetchPicture, type IsAllowed } from "./fetchPage";
 import { pageCard } from "./pageCard";
 
 const MAX_URL_LENGTH = 2048;
@@ -23,19 +24,31 @@ function clubPreview(world: World, path: string, requestUrl: string) {
   };
 }
 
+/**
+ * The page and its picture are fetched once, and kept: from each reader's own phone, their requests would tell the sender
+ * who reads, from where and when.
+ */
+export async function readPage(world: World, address: string, requestUrl: string, isAllowed?: IsAllowed) {
+  const page = await fetchPage(address, isAllowed);
+  const card = page && pageCard(page.html, page.url);
+  if (!card) return null;
+  const { image, ...words } = card;
+  const found = image ? await fetchPicture(image, isAllowed) : null;
+  const picture = (found && (await storeFile(world, requestUrl, "", found.type, found.bytes))) ?? undefined;
+  const kept = { id: address, ...words, picture };
+  world.webPages.push(kept);
+  return kept;
+}
+
 async function previewOf(world: World, url: string, requestUrl: string) {
   const ref = parseShareUrl(url);
   if (ref) return { kind: "share", ref: { kind: ref.kind, id: ref.id } };
   const path = internalPath(url);
   if (path) return clubPreview(world, path, requestUrl);
-  const known = world.webPages.find(({ id }) => id === url);
-  if (known) {
-    const { id, picture, ...words } = known;
-    return { kind: "external", ...words, image: pictureUrl(picture, requestUrl) };
-  }
-  const page = await fetchPage(url);
-  const card = page && pageCard(page.html, page.url);
-  return card && { kind: "external", ...card };
+  const page = world.webPages.find(({ id }) => id === url) ?? (await readPage(world, url, requestUrl));
+  if (!page) return null;
+  const { id, picture, ...words } = page;
+  return { kind: "external", ...words, image: pictureUrl(picture, requestUrl) };
 }
 
 /** The card under a message's first link: one of the app's items, a club, or an outside page. */

@@ -34,6 +34,6 @@ export function pageCard(html: string, url: URL) {
     title,
     description: plain(meta.get("og:description") || meta.get("description")),
     siteName: plain(meta.get("og:site_name")) || url.hostname,
-    image: image.startsWith("https://") ? image : null,
+    image: /^https?:/.test(image) ? image : null,
   };
 }

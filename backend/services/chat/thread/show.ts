@@ -62,9 +62,21 @@ function showPoll(poll: Poll, createdBy: string, viewerId: string) {
 export const showVoice = ({ voice }: ChatMessage, url: string) =>
   voice && { ...voice, url: pictureUrl(voice.url, url) };
 
-export const readersOf = ({ readUpTo }: MessageThread, { authorId, createdAt }: ChatMessage) => [
-  authorId,
-  ...readUpTo.filter((read) => read.memberId !== authorId && read.readAt >= createdAt).map((read) => read.memberId),
+/** Who has read a message besides its author. Who hides what they read doesn't see what others have read. */
+export function readsOf(world: World, { readUpTo }: MessageThread, message: ChatMessage, viewerId: string) {
+  const tells = (id: string) => findMember(world, id)?.privacy.readReceipts !== false;
+  const viewerTells = tells(viewerId);
+  return readUpTo.filter(
+    ({ memberId, readAt }) =>
+      memberId !== message.authorId &&
+      readAt >= message.createdAt &&
+      (memberId === viewerId || (viewerTells && tells(memberId))),
+  );
+}
+
+export const readersOf = (world: World, thread: MessageThread, message: ChatMessage, viewerId: string) => [
+  message.authorId,
+  ...readsOf(world, thread, message, viewerId).map(({ memberId }) => memberId),
 ];
 
 /** What both services say of a message. */
@@ -82,7 +94,7 @@ export function showThreadMessage(
     senderUsername: findMember(world, one.authorId)?.username,
     timestamp: one.createdAt,
     timestampISO: iso(one.createdAt),
-    readBy: readersOf(thread, one),
+    readBy: readersOf(world, thread, one, viewerId),
     reactions: Object.fromEntries(
       Object.entries(one.reactions).map(([who, { emoji, reactedAt }]) => [who, { emoji, at: reactedAt }]),
     ),

@@ -81,6 +81,21 @@ test("a deleted chat is kept when something new has come, and returns with its n
   expect((await ask("marit", "GET", `${PAIR}/messages`)).messages).toMatchObject([{ content: "Two" }]);
 });
 
+test.each([
+  ["nobody", [memberId("chidi")]],
+  ["chidi", []],
+  ["marit", []],
+])("while %s hides what they read, a message shows as read by %j", async (hiding, readers) => {
+  const { world, ask, say } = setUp();
+  const { timestamp } = await say("marit", PAIR, { content: "Coming?" });
+  await ask("chidi", "POST", `${PAIR}/read`, { upTo: timestamp });
+  for (const member of world.members) if (member.username === hiding) member.privacy.readReceipts = false;
+  const message = (await ask("marit", "GET", `${PAIR}/messages`)).messages.at(-1);
+  expect(message.readBy).toEqual([memberId("marit"), ...readers]);
+  expect(!!message.readAt).toBe(readers.length > 0);
+  expect((await ask("chidi", "GET", `${PAIR}/messages`)).messages.at(-1).readBy).toContain(memberId("chidi"));
+});
+
 test("a report quotes the stored message, and only those in the chat can make one", async () => {
   const { world, ask, say } = setUp();
   const { id } = await say("chidi", PAIR, { content: "As written" });
