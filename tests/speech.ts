@@ -2,4 +2,5 @@
 
 export const spoken: string[] = [];
 export const speak = (text: string) => void spoken.push(text);
+export const speakNext = jest.fn(speak);
 export const stopSpeaking = jest.fn();

@@ -5,6 +5,7 @@ import {
   RecordingPresets,
   requestRecordingPermissionsAsync,
   setAudioModeAsync,
+  setIsAudioActiveAsync,
   useAudioRecorder,
 } from "expo-audio";
 import { readBytes } from "./localFile";
@@ -22,6 +23,18 @@ const VOICE: RecordingOptions = {
 
 const ignore = () => {};
 const setMode = (allowsRecording: boolean) => setAudioModeAsync({ allowsRecording, playsInSilentMode: true });
+
+/** The recorders and players at work, whose audio mode spoken directions leave alone. */
+const atWork = new Set<object>();
+
+/** For spoken directions on an iPhone, which are then heard with the ring switch on silent, too. */
+export async function turnMusicDown() {
+  if (!atWork.size) await setAudioModeAsync({ playsInSilentMode: true, interruptionMode: "duckOthers" });
+}
+
+export async function turnMusicUp() {
+  if (!atWork.size) await setIsAudioActiveAsync(false);
+}
 
 /** Asks for the microphone permission. A failed request counts as a refusal. */
 export const requestMicrophone = () =>
@@ -56,6 +69,7 @@ function wrapRecorder(recorder: ReturnType<typeof useAudioRecorder>): Recorder {
   return {
     async start() {
       try {
+        atWork.add(recorder);
         await setMode(true);
         // With its options, a phone records to a new file: the last one may still wait for its upload.
         await recorder.prepareToRecordAsync(VOICE);
@@ -63,6 +77,7 @@ function wrapRecorder(recorder: ReturnType<typeof useAudioRecorder>): Recorder {
       } catch (error) {
         // Android refuses to prepare a recorder again that was prepared but couldn't start.
         await read(() => recorder.stop())?.catch(ignore);
+        atWork.delete(recorder);
         await setMode(false).catch(ignore);
         throw error;
       }
@@ -70,6 +85,7 @@ function wrapRecorder(recorder: ReturnType<typeof useAudioRecorder>): Recorder {
     meter: () => read(() => recorder.getStatus().metering),
     async stop() {
       await read(() => recorder.stop())?.catch(ignore);
+      atWork.delete(recorder);
       await setMode(false).catch(ignore);
       const uri = read(() => recorder.uri);
       if (!uri) return null;
@@ -93,17 +109,19 @@ export type Player = {
 export function createPlayer(url: string, onStatus: (status: PlayerStatus) => void): Player {
   const player = createAudioPlayer({ uri: url }, { updateInterval: 100 });
   let wanted = false;
-  const subscription = player.addListener("playbackStatusUpdate", ({ currentTime, didJustFinish, ...status }) =>
+  const subscription = player.addListener("playbackStatusUpdate", ({ currentTime, didJustFinish, ...status }) => {
+    if (didJustFinish) atWork.delete(player);
     onStatus({
       positionMs: Math.max(0, currentTime || 0) * 1000,
       // An iPhone calls a note that still loads not playing.
       playing: status.playing || (wanted && status.isBuffering),
       finished: didJustFinish,
-    }),
-  );
+    });
+  });
   return {
     async play(rate) {
       wanted = true;
+      atWork.add(player);
       await setMode(false).catch(ignore);
       // It may have been paused or released while the audio mode was set.
       if (!wanted) return;
@@ -112,12 +130,14 @@ export function createPlayer(url: string, onStatus: (status: PlayerStatus) => vo
     },
     pause() {
       wanted = false;
+      atWork.delete(player);
       player.pause();
     },
     setRate: (rate) => player.setPlaybackRate(rate),
     rewind: () => void player.seekTo(0).catch(ignore),
     release() {
       wanted = false;
+      atWork.delete(player);
       subscription.remove();
       try {
         player.pause();

@@ -6,7 +6,11 @@ declare global {
 export const stopSpeaking = () => void globalThis.speechSynthesis?.cancel();
 
 export function speak(text: string) {
-  globalThis.spoken = [...(globalThis.spoken ?? []).slice(-99), text];
   stopSpeaking();
+  speakNext(text);
+}
+
+export function speakNext(text: string) {
+  globalThis.spoken = [...(globalThis.spoken ?? []).slice(-99), text];
   globalThis.speechSynthesis?.speak(new SpeechSynthesisUtterance(text));
 }
