@@ -8,6 +8,9 @@ export type Fix = {
   at: number;
 };
 
+/** Without the sky, as in a tunnel, a phone takes its position from a mast: hundreds of metres off. */
+export const isRough = ({ accuracy }: Fix) => (accuracy ?? 0) > 100;
+
 export type WatchOptions = { everyMs: number; everyMetres?: number };
 
 type Reading = {

@@ -13,7 +13,7 @@ import { useLightPreset } from "@/ui/places/useLightPreset";
 import { C } from "@/ui/theme";
 import { CarOverlays } from "./CarOverlays";
 import { carError, carLog } from "./diagnostics";
-import { currentCarLine, onCarRouteLine } from "./driver";
+import { currentCarGuidance, currentCarLine, onCarRouteLine } from "./driver";
 import { carColorScheme, setCarColorScheme } from "./state";
 import { useCarFeed, useCarGuidanceStart, useCarLocation, useHiddenCarSplash } from "./useCarMap";
 
@@ -58,6 +58,7 @@ function CarMapInner({ colorScheme }: CarRootProps) {
             id="car-route"
             coordinates={line}
             feed={feed}
+            guided={() => currentCarGuidance()?.progress}
             lineColor={C.orange}
             lineWidth={7}
             lineBorderColor="#7c2d12"

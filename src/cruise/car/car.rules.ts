@@ -1,5 +1,6 @@
-import { type CruiseRoute, type RoutePosition, storedLine } from "@/cruise/routes/routes.rules";
+import { type CruiseRoute, fmtDistance, type RoutePosition, storedLine } from "@/cruise/routes/routes.rules";
 import type { LatLng } from "@/lib/distance";
+import { dotted } from "@/lib/text";
 
 /** A route has `stops` and maybe a `line`; a place has a `point`. */
 export type CarTarget = { label: string; line?: RoutePosition[]; stops?: LatLng[]; point?: LatLng };
@@ -24,11 +25,8 @@ export function targetStops({ stops, point, line }: CarTarget) {
   return point ? [point] : endOf(line);
 }
 
-export const kmLabel = (km: number) => `${km >= 10 ? Math.round(km) : km.toFixed(1)} km`;
-
 export function tripLabel(metres: number, startedAt: number | null, now = Date.now()) {
-  const distance = kmLabel(metres / 1000);
-  if (startedAt === null) return distance;
-  const minutes = Math.max(0, Math.round((now - startedAt) / 60_000));
-  return `${distance} · ${minutes >= 60 ? `${Math.floor(minutes / 60)} h ${minutes % 60}` : minutes} min`;
+  const minutes = startedAt === null ? null : Math.max(0, Math.round((now - startedAt) / 60_000));
+  const time = minutes !== null && minutes >= 60 ? `${Math.floor(minutes / 60)} h ${minutes % 60}` : minutes;
+  return dotted(fmtDistance({ distance: metres / 1000 }), time !== null && `${time} min`);
 }

@@ -1,7 +1,6 @@
-import type { CruiseRoute } from "@/cruise/routes/routes.rules";
+import { type CruiseRoute, fmtDistance } from "@/cruise/routes/routes.rules";
 import { type LatLng, radians } from "@/lib/distance";
 import { counted, dotted } from "@/lib/text";
-import { kmLabel } from "./car.rules";
 
 const KM_PER_DEGREE = 111.32;
 
@@ -9,7 +8,7 @@ type RouteFigures = Pick<CruiseRoute, "distance" | "duration" | "difficulty" | "
 
 export const routeDetail = ({ distance, duration, difficulty, rating }: RouteFigures) =>
   dotted(
-    distance > 0 ? kmLabel(distance) : "Cruise route",
+    fmtDistance({ distance }) ?? "Cruise route",
     duration && `${Math.round(duration)} min`,
     difficulty,
     rating > 0 && `★ ${rating.toFixed(1)}`,

@@ -1,3 +1,4 @@
+import { drivenMetres } from "@/cruise/trips/trip.rules";
 import { carLight } from "@/lib/carLight";
 import { type LatLng, metresBetween } from "@/lib/distance";
 import type { LngLat } from "@/platform/mapProps";
@@ -15,6 +16,8 @@ const connected = createSignal(false);
 const colorScheme = createSignal<CarColorScheme | null>(null);
 const waiting = new Set<(fix: CarFix | null) => void>();
 let trip: CarTrip = { metres: 0, startedAt: null };
+/** The last fix that the trip has counted: older ones add nothing to it. */
+let counted: CarFix | null = null;
 
 export const { get: carTarget, on: onCarTarget } = target;
 export const { get: carFix, on: onCarFix } = fix;
@@ -59,9 +62,11 @@ function answerWaiting(answer: CarFix | null) {
 }
 
 export function pushCarFix(next: CarFix) {
-  const before = fix.get();
-  const hop = before ? metresBetween(before, next) : 0;
-  trip = { metres: trip.metres + (hop < MAX_HOP_M ? hop : 0), startedAt: before ? trip.startedAt : next.at };
+  if (!counted || next.at >= counted.at) {
+    const hop = counted && metresBetween(counted, next) < MAX_HOP_M ? drivenMetres(counted, next) : 0;
+    trip = { metres: trip.metres + hop, startedAt: trip.startedAt ?? next.at };
+    counted = next;
+  }
   fix.publish(next);
   answerWaiting(next);
 }
@@ -83,6 +88,7 @@ export function awaitCarFix(timeoutMs = 12_000) {
 export function resetCarState() {
   for (const signal of [target, fix, mode]) signal.reset();
   trip = { metres: 0, startedAt: null };
+  counted = null;
   setCarColorScheme(null);
   answerWaiting(null);
 }

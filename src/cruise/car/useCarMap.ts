@@ -3,7 +3,7 @@ import { publishCarPosition, startCarPresence, stopCarPresence } from "@/cruise/
 import { createFixFeed, type FixFeed } from "@/cruise/map/fixFeed";
 import { carDisplay } from "@/platform/carDisplay";
 import type { CarInsets } from "@/platform/carTemplates";
-import type { Fix } from "@/platform/fix";
+import { type Fix, isRough } from "@/platform/fix";
 import { mayLocate } from "@/platform/location";
 import type { MapHandle } from "@/platform/mapProps";
 import { watchPosition } from "@/platform/positionWatch";
@@ -11,6 +11,9 @@ import { type CarFix, type CarTarget, targetStops } from "./car.rules";
 import { carError, carLog } from "./diagnostics";
 import { startCarNavigation, updateCarPosition } from "./driver";
 import { awaitCarFix, carFix, carMode, carTarget, onCarFix, onCarTarget, pushCarFix } from "./state";
+
+/** Nobody at the wheel could start a watch again that has ended, as when location was off for a moment. */
+const RETRY_MS = 10_000;
 
 export type LocationState = "waiting" | "ok" | "off";
 export type GuidanceState = "idle" | "building" | "failed";
@@ -31,15 +34,27 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
   useEffect(() => {
     let closed = false;
     let stopWatching = () => {};
+    let retry: ReturnType<typeof setTimeout> | undefined;
 
-    function onFix({ lat, lng, heading, speed, accuracy, at }: Fix) {
-      if (!carFix()) carLog("first fix");
+    function onFix(fix: Fix) {
+      const { lat, lng, heading, speed, accuracy, at } = fix;
+      const isFirst = !carFix();
+      if (isFirst) carLog("first fix");
       pushCarFix({ lat, lng, heading, speed, at: at || Date.now() });
       setState("ok");
-      updateCarPosition(lat, lng);
       publishCarPosition(lat, lng, heading, speed, accuracy);
+      if (isRough(fix) && !isFirst) return;
+      updateCarPosition(lat, lng, heading);
       const zoom = carMode() === "guiding" ? 16 : 15;
       map.current?.look({ centre: [lng, lat], zoom, pitch: 50, ...(heading !== null && { heading }) }, 900);
+    }
+
+    function watch() {
+      stopWatching = watchPosition({ everyMs: 1000, everyMetres: 3 }, onFix, () => {
+        setState("off");
+        stopWatching();
+        retry = setTimeout(watch, RETRY_MS);
+      });
     }
 
     void mayLocate()
@@ -49,10 +64,11 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
         carLog("location permission", { granted });
         if (!granted) return setState("off");
         void startCarPresence();
-        stopWatching = watchPosition({ everyMs: 1000, everyMetres: 3 }, onFix, () => setState("off"));
+        watch();
       });
     return () => {
       closed = true;
+      clearTimeout(retry);
       stopWatching();
       void stopCarPresence();
     };

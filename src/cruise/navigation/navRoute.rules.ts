@@ -6,7 +6,9 @@ export type VoicePrompt = { distanceAlongGeometry: number; announcement: string 
 
 /** One maneuver and the road that follows it. `instruction` and `voice` lead up to the maneuver. */
 export type NavStep = {
+  /** For the banner, which may name only the road. `sentence` is for the voice. */
   instruction: string;
+  sentence: string;
   maneuverType: string;
   modifier: string | null;
   location?: LngLat;
@@ -27,6 +29,7 @@ function readStep(step: Raw, before: Raw = {}): NavStep {
   const banner = text(record(records(before.bannerInstructions)[0]?.primary).text);
   return {
     instruction: banner || text(maneuver.instruction) || text(step.name) || "Continue",
+    sentence: text(maneuver.instruction),
     maneuverType: text(maneuver.type) || "continue",
     modifier: text(maneuver.modifier) || null,
     location: isLngLat(maneuver.location) ? maneuver.location : undefined,

@@ -18,6 +18,11 @@ function routeOf(...coordinates: LngLat[]) {
   return readNavRoute({ routes: [{ geometry: { coordinates }, legs: [{ steps }] }] }) as NavRoute;
 }
 
+const sessionOf = (steps: { maneuver: { location: LngLat } }[]) => {
+  const geometry = { coordinates: steps.map(({ maneuver }) => maneuver.location) };
+  return new NavigationSession(readNavRoute({ routes: [{ geometry, legs: [{ steps }] }] }) as NavRoute);
+};
+
 const update = (session: NavigationSession, [lng, lat]: LngLat) => session.update(lat, lng);
 
 /** Fixes `every` metres apart and up to 10 m off, each with the metres that truly remain. */
@@ -75,6 +80,47 @@ test.each([
 test("a driver first seen at 300 m hears the 400 m prompt, and never the 800 m one", () => {
   const session = new NavigationSession(routeOf(at(0, 0), at(0, 1000), at(500, 1000)));
   expect([700, 710, 960].map((north) => update(session, at(0, north)).say)).toEqual(["1 in 400", null, "1 in 50"]);
+});
+
+test.each([
+  [310, "In 400 metres, turn right."],
+  [130, "Turn right onto Elm Street."],
+  [45, "Turn right."],
+  [500, null],
+])("a driver who comes out of a tunnel %d m before a turn hears %p", (left, heard) => {
+  const voiceInstructions = [
+    [800, "In 800 metres, turn right."],
+    [400, "In 400 metres, turn right."],
+    [60, "Turn right."],
+  ].map(([distanceAlongGeometry, announcement]) => ({ distanceAlongGeometry, announcement }));
+  const instruction = "Turn right onto Elm Street.";
+  const steps = [
+    { maneuver: { location: at(0, 0) }, voiceInstructions },
+    { maneuver: { location: at(0, 3000), instruction } },
+    { maneuver: { location: at(500, 3000) } },
+  ];
+  const session = sessionOf(steps);
+  expect(update(session, at(0, 3000 - left)).say).toBe(heard);
+});
+
+test("the time left follows the roads ahead, not the metres", () => {
+  const steps = [
+    { maneuver: { location: at(0, 0) }, distance: 9000, duration: 300 },
+    { maneuver: { location: at(0, 9000) }, distance: 1000, duration: 120 },
+    { maneuver: { location: at(0, 10_000) } },
+  ];
+  const session = sessionOf(steps);
+  expect([0, 4500, 9000, 9500].map((north) => Math.round(update(session, at(0, north)).remainingDurationS))).toEqual([
+    420, 270, 120, 60,
+  ]);
+});
+
+test("a stop is reached when the road leads there, not when it lies near", () => {
+  const line = [at(0, 0), at(0, 500), at(70, 500), at(70, 0), at(1000, 0)];
+  const steps = line.map((location, n) => ({ maneuver: { location, type: n === 3 || n === 4 ? "arrive" : "turn" } }));
+  const session = sessionOf(steps);
+  const road = [at(0, 10), at(0, 250), at(0, 500), at(70, 400), at(70, 100), at(70, 80), at(300, 0)];
+  expect(road.map((point) => update(session, point).stopsReached)).toEqual([0, 0, 0, 0, 0, 1, 1]);
 });
 
 test("the fourth far fix in a row is off route, and one far from the end doesn't arrive", () => {

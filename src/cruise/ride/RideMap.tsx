@@ -35,7 +35,14 @@ export function RideMap({ ride }: { ride: Ride }) {
       <BasemapLight light={light} config={POI_STYLE_CONFIG} />
       <MapPois />
       {line ? (
-        <TrimmedRouteLine id="nav-line" coordinates={line} feed={ride.feed} lineColor={C.orange} lineWidth={7} />
+        <TrimmedRouteLine
+          id="nav-line"
+          coordinates={line}
+          feed={ride.feed}
+          guided={() => ride.store.get().progress}
+          lineColor={C.orange}
+          lineWidth={7}
+        />
       ) : null}
       {dots.length ? (
         <MapDots

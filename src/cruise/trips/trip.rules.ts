@@ -33,14 +33,21 @@ const MOVING_SPEED = 1.5;
 const MIN_TRIP_M = 1000;
 const MIN_TRIP_MS = 120_000;
 
-/** Adds the point to the trip in place. False when it lies too close to the last one. */
+/** The metres driven between two positions. These wander, also at a red light; the reported speed doesn't. */
+export function drivenMetres(from: TripPoint, to: TripPoint) {
+  const leg = metresBetween(from, to);
+  if (from.speed === null || to.speed === null) return leg;
+  return Math.min(leg, (Math.max(from.speed, to.speed) * (to.at - from.at)) / 1000);
+}
+
+/** Adds the point to the trip in place. False when it lies too close to the last one, or is older. */
 export function addPoint(trip: ActiveTrip, point: TripPoint) {
   const last = trip.points.at(-1);
   const leg = last ? metresBetween(last, point) : 0;
-  if (last && leg < MIN_LEG_M) return false;
+  if (last && (leg < MIN_LEG_M || point.at < last.at)) return false;
   if (last && leg <= MAX_LEG_M) {
     const speed = point.speed ?? 0;
-    trip.metres += leg;
+    trip.metres += drivenMetres(last, point);
     trip.topSpeed = Math.max(trip.topSpeed, speed);
     if (speed > MOVING_SPEED) trip.movingMs += point.at - last.at;
   }

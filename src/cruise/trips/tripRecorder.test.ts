@@ -27,6 +27,16 @@ test.each([
   expect(drive(legs, metres, seconds)).toBeNull();
 });
 
+test("between towers, a trip is as long as the car drove, and late positions add nothing", () => {
+  startTrip();
+  const at = Date.now();
+  const record = (second: number, metres: number, aside: number) =>
+    recordPoint(metres / 111_195, aside / 111_195, 10, at + second * 1000);
+  for (let second = 0; second <= 300; second++) record(second, second * 10, second % 2 ? 12 : -12);
+  record(100, 1000, 0);
+  expect(endTrip()?.distanceKm).toBeCloseTo(3, 1);
+});
+
 test("fixes without a speed never count as moving", () => {
   expect(drive(10, 120, 18, null)).toMatchObject({ durationMs: 180_000, avgMovingKph: 0 });
 });

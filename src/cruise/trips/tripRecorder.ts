@@ -13,8 +13,8 @@ export function startTrip(fields: TripFields = {}) {
   storeTripCopy(trip);
 }
 
-export function recordPoint(lat: number, lng: number, speed?: number | null) {
-  if (!trip || !addPoint(trip, { lat, lng, at: Date.now(), speed: speed ?? null })) return;
+export function recordPoint(lat: number, lng: number, speed?: number | null, at = Date.now()) {
+  if (!trip || !addPoint(trip, { lat, lng, at, speed: speed ?? null })) return;
   if (trip.points.length % STORE_EVERY_POINTS === 0) storeTripCopy(trip);
 }
 

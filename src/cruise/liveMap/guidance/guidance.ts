@@ -57,7 +57,7 @@ export async function driveTo(live: LiveMap, place: MapPlace) {
 
   const request = {};
   guidance.patch({ request });
-  const route = await fetchNavigation([here, place]);
+  const route = await fetchNavigation([{ ...here, heading: live.position.get().lastFix?.heading }, place]);
   if (guidance.get().request !== request) return;
   if (!route) return void ask("No route", "Could not build directions to that place.");
   const navSession = new NavigationSession(route);

@@ -2,7 +2,7 @@ import { type GeofencePlace, GeofenceWatcher } from "@/cruise/live/geofence";
 import type { LiveSession } from "@/cruise/live/LiveSession";
 import type { MemberStatus } from "@/cruise/lobbies/lobbies.rules";
 import { recordPoint } from "@/cruise/trips/tripRecorder";
-import type { Fix } from "@/platform/fix";
+import { type Fix, isRough } from "@/platform/fix";
 import { callForHelp, updateMyMembership } from "@/services/lobbies";
 import { driveTo, stepGuidance } from "../guidance/guidance";
 import { autoStatus } from "../liveMap.rules";
@@ -55,7 +55,7 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
   }
 
   return (fix: Fix) => {
-    const { lat, lng, heading, speed, accuracy } = fix;
+    const { lat, lng, heading, speed, accuracy, at } = fix;
     const isFirst = !live.position.get().lastFix;
     session.publish(lat, lng, heading, speed, live.guidance.get().arrivalAt, accuracy);
     live.position.patch({ lastFix: fix });
@@ -70,10 +70,10 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
       live.guidance.patch({ pendingDestination: null });
       void driveTo(live, pendingDestination);
     }
-    recordPoint(lat, lng, speed);
+    recordPoint(lat, lng, speed, at);
     noteArrivals(lat, lng);
     sendStatus(autoStatus(session.concealed, joinMode, speed));
-    stepGuidance(live, lat, lng);
+    if (!isRough(fix)) stepGuidance(live, lat, lng);
     if (isFirst) {
       session.requestSnapshot(lat, lng);
       void loadReports(live);

@@ -95,6 +95,7 @@ function RouteLines() {
           id="dest-line"
           coordinates={destLine}
           feed={live.feed}
+          guided={() => live.guidance.get().navProgress}
           lineColor={GUIDANCE_BLUE}
           lineWidth={7.5}
           lineBorderColor="#08306b"
