@@ -1,13 +1,13 @@
 import { type Href, router, Slot, usePathname } from "expo-router";
 import { useEffect } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { restart } from "@/platform/codeUpdates";
 import { answerKeys } from "@/platform/keys";
 import { useDisplayFont } from "@/shell/useDisplayFont";
 import { DialogHost } from "@/ui/dialog/DialogHost";
 import { Chip } from "@/ui/kit/Chip";
 import { space } from "@/ui/kit/metrics";
 import { TrovaTab, trova } from "@/ui/kit/TrovaTab";
+import { restartApp } from "@/ui/restartApp";
 import { C, setThemePref, themeName } from "@/ui/theme";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 
@@ -40,7 +40,7 @@ export default function Gallery() {
               active={name === themeName}
               onPress={() => {
                 setThemePref(name);
-                restart();
+                void restartApp();
               }}
             />
           ))}

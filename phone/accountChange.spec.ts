@@ -19,7 +19,9 @@ test("a switch asks first, ends the drive and leaves nothing to the next member"
   world.accounts.find(({ id }) => id === MARIT)?.groups.push("Admin"); // the marketplace is open to this group only
   for (const item of world.cartItems) item.memberId = MARIT;
   const inCart = world.listings.find(({ id }) => id === world.cartItems[0]?.listingId)?.title ?? "no cart";
-  const phone = await start("", "/meets", new Map(storedAccounts(await tokensOf("marit"), await tokensOf("imani"))));
+  const phone = await start("", "/meets", {
+    keychain: new Map(storedAccounts(await tokensOf("marit"), await tokensOf("imani"))),
+  });
   const names = () => phone.buttons().map(nameOf);
   const press = (words: RegExp) => phone.press(names().find((name) => words.test(name)) ?? String(words));
   const driveKeys = () => ["zv.trip.active.v1", "zv.locshare.v1"].filter((key) => phone.device.keychain.has(key));

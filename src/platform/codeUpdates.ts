@@ -1,4 +1,5 @@
 import * as Updates from "expo-updates";
+import { Image } from "react-native";
 
 export const updatesOn = () => Updates.isEnabled && !__DEV__;
 export const updateId = () => Updates.updateId;
@@ -14,5 +15,11 @@ export async function fetchNewCode() {
   return isAvailable;
 }
 
-/** Starts the app's code again. */
-export const restart = () => Updates.reloadAsync();
+const LOGO_SIZE = 84;
+
+/** Starts the app's code again. Meanwhile the system shows that colour and logo. */
+export function restart(colour: string, logo?: number) {
+  const url = logo && Image.resolveAssetSource(logo).uri;
+  const image = url ? { image: { url, width: LOGO_SIZE, height: LOGO_SIZE } } : {};
+  return Updates.reloadAsync({ reloadScreenOptions: { backgroundColor: colour, ...image } });
+}

@@ -3,4 +3,4 @@ export const updateId = (): string | null => null;
 export const runtimeVersion = (): string | null => null;
 export const codeMadeAt = (): Date | null => null;
 export const fetchNewCode = async () => false;
-export const restart = async () => location.reload();
+export const restart = async (_colour: string, _logo?: number) => location.reload();

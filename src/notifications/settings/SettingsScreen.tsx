@@ -8,7 +8,7 @@ import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { PUSH_DELIVERY_ENABLED } from "../push/push";
-import { AppearanceSection } from "./AppearanceSection";
+import { AppearanceSection, type ThemeSwitch, useThemeSwitch } from "./AppearanceSection";
 import { DangerZone } from "./DangerZone";
 import { AccountSection, HelpSection } from "./LinkSections";
 import { MapSection } from "./MapSection";
@@ -25,16 +25,20 @@ async function leave() {
 
 export function SettingsScreen() {
   const { ready, signedIn } = useAuth();
+  const theme = useThemeSwitch();
   return (
-    <Page title="Settings" scroll>
-      {signedIn ? <Sections /> : <PageSpinner />}
-      {/* It acts only in focus: a sign-out on a screen above this one mustn't replace that screen. */}
-      {ready && !signedIn ? <Redirect href="/login" /> : null}
-    </Page>
+    <>
+      <Page title="Settings" scroll>
+        {signedIn ? <Sections theme={theme} /> : <PageSpinner />}
+        {/* It acts only in focus: a sign-out on a screen above this one mustn't replace that screen. */}
+        {ready && !signedIn ? <Redirect href="/login" /> : null}
+      </Page>
+      {theme.cover}
+    </>
   );
 }
 
-function Sections() {
+function Sections({ theme }: { theme: ThemeSwitch }) {
   const { data, reload } = useSettings();
   const permissions = usePermissions();
   if (!data) return <PageSpinner />;
@@ -55,7 +59,7 @@ function Sections() {
       </Fragment>
       <AccountSection permissions={permissions} />
       <HelpSection />
-      <AppearanceSection />
+      <AppearanceSection {...theme} />
       <MapSection />
       <DangerZone />
       <PrimaryButton label="Sign Out" onPress={leave} />

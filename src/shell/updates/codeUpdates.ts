@@ -2,6 +2,9 @@ import { Keyboard } from "react-native";
 import { onForeground } from "@/platform/appState";
 import { codeMadeAt, fetchNewCode, restart, updatesOn } from "@/platform/codeUpdates";
 import { confirmed } from "@/ui/dialog/confirmed";
+import { restartApp } from "@/ui/restartApp";
+import { isIosModalUp } from "@/ui/sheet/afterModalLeaves";
+import { C } from "@/ui/theme";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
 
 const CHECK_GAP_MS = 60_000;
@@ -25,8 +28,9 @@ async function check(reason: "launch" | "resume") {
   lastCheck = Date.now();
   try {
     if (!(await fetchNewCode())) return;
-    const unasked = reason === "launch" && !touched && !Keyboard.isVisible();
-    if (unasked || (await askToRestart())) await restart();
+    const unasked = reason === "launch" && !touched && !Keyboard.isVisible() && !isIosModalUp();
+    if (unasked) await restart(C.page);
+    else if (await askToRestart()) await restartApp();
   } catch {
     // The next return to the app tries again.
   } finally {

@@ -50,9 +50,11 @@ export const afterModalLeaves = () =>
     }, MODAL_SETTLE_MS);
   });
 
+export const isIosModalUp = () => isIos && presented.size > 0;
+
 /** For steps that need no pause of their own: waits only on iOS, and only while a window is up. */
 export async function afterIosModalLeaves() {
-  if (isIos && presented.size) await afterModalLeaves();
+  if (isIosModalUp()) await afterModalLeaves();
 }
 
 /** Runs `next` once no window is over the app. Each that still shows is asked to close, as by the system's back. */
