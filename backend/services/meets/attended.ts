@@ -74,8 +74,9 @@ export const attended = (world: World) => {
     .get("/attended/count", maybeMember(world), (c) => {
       const asked = askedFor(c.req.query("userId"), c.var.memberId);
       if (!asked) return reply(c, { count: null, hidden: true });
-      const { attended: count, verified } = reputationOf(world, asked.memberId);
-      return reply(c, { count, verified, hidden: asked.hidden });
+      const meets = visitsOf(world, asked.memberId);
+      const verified = meets.filter(({ verifiedDates }) => verifiedDates.length > 0).length;
+      return reply(c, { count: meets.length, verified, hidden: asked.hidden });
     })
     .get("/attended/breakdown", maybeMember(world), (c) => {
       const asked = askedFor(c.req.query("userId"), c.var.memberId);

@@ -40,7 +40,7 @@ export const dirt: Garaged[] = [
         title: "Heater: a love story",
         words:
           "New matrix, new hoses, new gloves for the passenger so she stops filing complaints. 19 degrees inside at minus 12.",
-        fitted: { parts: ["Heater matrix", "Hoses"], category: "cooling", cost: 240, mileage: 263_100 },
+        fitted: { parts: ["Heater matrix", "Hoses"], category: "Engine", cost: 240, mileage: 263_100 },
       },
       {
         ago: 40,
@@ -90,7 +90,7 @@ export const dirt: Garaged[] = [
         title: "New shoes",
         words: "All-terrains, a size up. The kids scored them 8, 9, and “can we get the ones with flames”.",
         pictures: ["dune-wheel.jpg"],
-        fitted: { parts: ["All-terrain tyres"], category: "wheels", cost: 1380, vendor: "Halden", mileage: 153_400 },
+        fitted: { parts: ["All-terrain tyres"], category: "Tyres", cost: 1380, vendor: "Halden", mileage: 153_400 },
       },
       {
         ago: 109,
@@ -222,7 +222,7 @@ export const dirt: Garaged[] = [
         title: "Blower motor",
         words:
           "They built the car around this part. I have now also been inside the dashboard, spiritually and physically.",
-        fitted: { parts: ["Blower motor"], category: "interior", cost: 140, mileage: 375_800 },
+        fitted: { parts: ["Blower motor"], category: "Interior", cost: 140, mileage: 375_800 },
       },
     ],
   },
@@ -263,7 +263,7 @@ export const dirt: Garaged[] = [
         words:
           "268 at the wheels, flat as a table from three thousand. The man at the dyno nodded once. In Québec that's a parade.",
         pictures: ["rally-dyno.jpg", "rally-wheel.jpg"],
-        fitted: { parts: ["Restrictor, 34 mm", "Rally map"], category: "turbo", cost: 950, vendor: "Pull Lab" },
+        fitted: { parts: ["Restrictor, 34 mm", "Rally map"], category: "Turbo", cost: 950, vendor: "Pull Lab" },
       },
       {
         ago: 44,
@@ -304,7 +304,7 @@ export const dirt: Garaged[] = [
         ago: 38,
         title: "Skid plate",
         words: "Installed Friday, dented Saturday. So it paid for itself.",
-        fitted: { parts: ["Skid plate, 4 mm aluminium"], category: "exterior", cost: 290 },
+        fitted: { parts: ["Skid plate, 4 mm aluminium"], category: "Exterior", cost: 290 },
       },
     ],
   },
@@ -341,7 +341,7 @@ export const dirt: Garaged[] = [
         ago: 59,
         title: "Timing belt number five",
         words: "I could do this in my sleep, and by hour four I was.",
-        fitted: { parts: ["Timing belt", "Water pump", "Tensioner"], category: "engine", cost: 260, mileage: 519_800 },
+        fitted: { parts: ["Timing belt", "Water pump", "Tensioner"], category: "Engine", cost: 260, mileage: 519_800 },
       },
     ],
   },
@@ -460,7 +460,7 @@ export const dirt: Garaged[] = [
         ago: 115,
         title: "Floor pans",
         words: "No more watching the road go by between my shoes. I'll miss it on the causeway.",
-        fitted: { parts: ["Floor pans, both sides"], category: "exterior", cost: 310 },
+        fitted: { parts: ["Floor pans, both sides"], category: "Exterior", cost: 310 },
       },
     ],
   },
@@ -489,7 +489,7 @@ export const dirt: Garaged[] = [
         ago: 65,
         title: "Diff breathers moved up",
         words: "They're next to the roof light now. If those take water, I have other problems.",
-        fitted: { parts: ["Breather extensions"], category: "drivetrain", cost: 35 },
+        fitted: { parts: ["Breather extensions"], category: "Other", cost: 35 },
       },
     ],
   },

@@ -19,11 +19,13 @@ import { PlaceChip } from "./PlaceChip";
 import { PlacePicker } from "./PlacePicker";
 import { type FilterPlace, placeLabel } from "./places.rules";
 import { MEET_TYPE_OPTIONS, PRICE_OPTIONS, SORT_OPTIONS, WHEN_OPTIONS } from "./prefs.rules";
+import { useFilterOrigin } from "./useFilterOrigin";
 import { closeFilters, usePendingFilter } from "./usePendingFilter";
 
 /** Nothing reaches the Meets tab before the footer's button is pressed. */
 export function MeetsFilterScreen() {
   const { pending, radius, meets, change, reset, apply } = usePendingFilter();
+  useFilterOrigin();
   const [level, setLevel] = useState<PlacePickerLevel | null>(null);
   const [days] = useState(() => dateRail(Date.now(), 90));
   const { place } = pending;

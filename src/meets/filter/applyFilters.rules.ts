@@ -1,7 +1,7 @@
 import type { LatLng } from "@/lib/distance";
 import { numeric, text } from "@/lib/read";
 import { todayYmd } from "@/ui/time/days.rules";
-import { meetInstant, meetToday } from "@/ui/time/meetTime.rules";
+import { meetHasEnded, meetInstant, meetToday } from "@/ui/time/meetTime.rules";
 import { meetListDistanceKm, meetListLatLng, type SortContext, sortMeets, timeOf } from "../distance.rules";
 import { isFreeEntry, isTicketedRow } from "../doorFee.rules";
 import type { Meet } from "../meet.rules";
@@ -96,6 +96,14 @@ export function applyMeetFilters(meets: readonly Meet[], prefs: MeetFilterPrefs,
     nearCount: near.length,
   };
 }
+
+const isOver = oncePerMeet((meet) => meetHasEnded(meet));
+
+/** For the member's own lists, which keep what is over: that comes last, the latest first. */
+export const finishedLast = (meets: readonly Meet[]) => [
+  ...meets.filter((meet) => !isOver(meet)),
+  ...meets.filter(isOver).sort((a, b) => meetWhenMs(b) - meetWhenMs(a)),
+];
 
 export const furtherAwayNote = (radiusKm: number | null) =>
   `Nothing within ${radiusKm ?? DEFAULT_FILTER_RADIUS_KM} km yet. Here's what's further away.`;

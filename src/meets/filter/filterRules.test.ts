@@ -1,6 +1,6 @@
 import { meetDistanceKm, meetListDistanceKm, pickOrigin } from "../distance.rules";
 import type { Meet } from "../meet.rules";
-import { applyMeetFilters, meetFilterContext, meetFilterRows } from "./applyFilters.rules";
+import { applyMeetFilters, finishedLast, meetFilterContext, meetFilterRows } from "./applyFilters.rules";
 import { filterChanges, pickDay, placeRows } from "./filterScreen.rules";
 import { placeOfMeet, placeTree } from "./places.rules";
 import { defaultMeetFilters, type MeetFilterPrefs, normalizeMeetFilters, whenWindow } from "./prefs.rules";
@@ -62,6 +62,13 @@ test.each<[Partial<MeetFilterPrefs>, string, number | null]>([
 test("the member's own lists ignore the place and aren't split", () => {
   const result = applyMeetFilters(MEETS, prefs({ place: { country: "Mexico" } }), meetFilterContext(HOME, true));
   expect([result.visible.length, result.nearCount]).toEqual([5, null]);
+});
+
+test("what is over comes last on the member's own lists, the latest first", () => {
+  jest.useFakeTimers({ now: new Date("2026-03-07T18:30:00Z") });
+  const sorted = applyMeetFilters(MEETS, prefs(), meetFilterContext(HOME, true)).visible;
+  expect(finishedLast(sorted).map(({ id }) => id)).toEqual(["close", "hidden", "early", "far", "nowhere"]);
+  jest.useRealTimers();
 });
 
 test("the divider has a note only when nothing is near, and is left out when everything is", () => {

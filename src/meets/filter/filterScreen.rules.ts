@@ -1,5 +1,5 @@
 import { counted } from "@/lib/text";
-import type { CityNode, CountryNode, FilterPlace } from "./places.rules";
+import type { CityNode, CountryNode, FilterPlace, RegionNode } from "./places.rules";
 import { changedFields, type MeetFilterPrefs, type When } from "./prefs.rules";
 
 export function pickWhen(before: When, when: When["when"], today: string): When {
@@ -44,46 +44,59 @@ export type PlaceRow = {
   deeper?: boolean;
 };
 
+const rowOf = ({ label, count }: CityNode, place: FilterPlace, chosen: FilterPlace | null): PlaceRow => ({
+  label,
+  count,
+  place,
+  marked: chosen?.country === place.country && chosen.region === place.region && chosen.city === place.city,
+});
+
+const rowOfAll = (node: CityNode, place: FilterPlace, chosen: FilterPlace | null) => ({
+  ...rowOf(node, place, chosen),
+  label: `All of ${node.label}`,
+});
+
+const countryRows = (tree: CountryNode[], chosen: FilterPlace | null, homeCountry: string): PlaceRow[] => [
+  { label: "Around me", sub: "Use the distance you set", marked: !chosen, place: null },
+  ...tree.map((node) => ({
+    ...rowOf(node, { country: node.label }, chosen),
+    sub: node.label === homeCountry ? "Your country" : undefined,
+    marked: chosen?.country === node.label,
+    deeper: node.regions.length + node.cities.length > 0,
+  })),
+];
+
+const regionRows = (node: CountryNode, chosen: FilterPlace | null): PlaceRow[] => {
+  const country = node.label;
+  return [
+    rowOfAll(node, { country }, chosen),
+    ...node.regions.map((region) => ({
+      ...rowOf(region, { country, region: region.label }, chosen),
+      marked: chosen?.country === country && chosen.region === region.label,
+      deeper: region.cities.length > 0,
+    })),
+    ...node.cities.map((city) => rowOf(city, { country, city: city.label }, chosen)),
+  ];
+};
+
+const cityRows = (country: string, node: RegionNode, chosen: FilterPlace | null): PlaceRow[] => {
+  const within = { country, region: node.label };
+  return [
+    rowOfAll(node, within, chosen),
+    ...node.cities.map((city) => rowOf(city, { ...within, city: city.label }, chosen)),
+  ];
+};
+
+/** None for a country or region that has no meets any more. */
 export function placeRows(
   tree: CountryNode[],
-  level: PlacePickerLevel,
+  { country, region }: PlacePickerLevel,
   chosen: FilterPlace | null,
   homeCountry: string,
 ): PlaceRow[] {
-  const rowOf = ({ label, count }: CityNode, place: FilterPlace, deeper = false): PlaceRow => ({
-    label,
-    count,
-    place,
-    deeper,
-    marked: chosen?.country === place.country && chosen.region === place.region && chosen.city === place.city,
-  });
-  const allOf = (node: CityNode, place: FilterPlace) => ({ ...rowOf(node, place), label: `All of ${node.label}` });
-  const citiesOf = (cities: CityNode[], within: FilterPlace) =>
-    cities.map((city) => rowOf(city, { ...within, city: city.label }));
-
-  if (!level.country) {
-    return [
-      { label: "Around me", sub: "Use the distance you set", marked: !chosen, place: null },
-      ...tree.map((node) => ({
-        ...rowOf(node, { country: node.label }, node.regions.length + node.cities.length > 0),
-        sub: node.label === homeCountry ? "Your country" : undefined,
-        marked: chosen?.country === node.label,
-      })),
-    ];
-  }
-  const { country, region } = level;
+  if (!country) return countryRows(tree, chosen, homeCountry);
   const countryNode = tree.find(({ label }) => label === country);
-  if (region) {
-    const node = countryNode?.regions.find(({ label }) => label === region);
-    return node ? [allOf(node, { country, region }), ...citiesOf(node.cities, { country, region })] : [];
-  }
-  if (!countryNode) return [];
-  return [
-    allOf(countryNode, { country }),
-    ...countryNode.regions.map((node) => ({
-      ...rowOf(node, { country, region: node.label }, node.cities.length > 0),
-      marked: chosen?.country === country && chosen.region === node.label,
-    })),
-    ...citiesOf(countryNode.cities, { country }),
-  ];
+  if (!region) return countryNode ? regionRows(countryNode, chosen) : [];
+  const regionNode = countryNode?.regions.find(({ label }) => label === region);
+  return regionNode ? cityRows(country, regionNode, chosen) : [];
 }

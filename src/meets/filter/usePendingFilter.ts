@@ -12,21 +12,26 @@ type Fields = Omit<MeetFilterPrefs, "radiusKm">;
 
 export const closeFilters = () => backOr("/meets");
 
-/** The copy of the filter that the screen edits. The radius is kept apart: it changes with every step of a drag. */
+/**
+ * What the screen has changed, over the filter in use: that may still be loading. The radius is kept apart, since it
+ * changes with every step of a drag.
+ */
 export function usePendingFilter() {
   const toast = useToast();
   const { prefs, pool } = useMeetFilterState();
-  const [pending, setPending] = useState<Fields>(prefs);
-  const [radius] = useState(() => createStore(prefs.radiusKm));
+  const [changes, setChanges] = useState<Partial<Fields>>({});
+  const [radius] = useState(() => createStore<number | null | undefined>(undefined));
+  const pending: Fields = { ...prefs, ...changes };
 
   function reset() {
-    const defaults = defaultMeetFilters();
-    setPending(defaults);
-    radius.set(defaults.radiusKm);
+    const { radiusKm, ...defaults } = defaultMeetFilters();
+    setChanges({ ...defaults, from: undefined, to: undefined });
+    radius.set(radiusKm);
   }
 
   async function apply() {
-    const next = { ...pending, radiusKm: radius.get() };
+    const radiusKm = radius.get();
+    const next = { ...pending, radiusKm: radiusKm === undefined ? prefs.radiusKm : radiusKm };
     for (const change of filterChanges(prefs, next)) {
       if (change.filter === "sort") track("meets_sort_used", { sort: change.value });
       else track("meets_filter_used", change);
@@ -38,10 +43,11 @@ export function usePendingFilter() {
 
   return {
     pending,
+    /** Undefined while it is the one in use. */
     radius,
     /** The radius only orders these. */
     meets: applyMeetFilters(pool, { ...pending, radiusKm: null }, meetFilterContext(null, false)).visible,
-    change: (fields: Partial<Fields>) => setPending((now) => ({ ...now, ...fields })),
+    change: (fields: Partial<Fields>) => setChanges((now) => ({ ...now, ...fields })),
     reset,
     apply,
   };

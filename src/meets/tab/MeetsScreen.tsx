@@ -18,7 +18,7 @@ import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
 import { MeetCard } from "../cards/MeetCard";
 import { FURTHER_ROW_KEY, type MeetRow } from "../filter/applyFilters.rules";
 import { PlaceChip } from "../filter/PlaceChip";
-import { distanceLabel, emptyWords, isOwnTab } from "./meetsTab.rules";
+import { distanceLabel, emptyWords } from "./meetsTab.rules";
 import { type MeetsTabState, useMeetsTab } from "./useMeetsTab";
 
 const openFilters = () => openModal("/meets-filter");
@@ -29,7 +29,7 @@ const keyOf = (row: MeetRow) => (row.kind === "meet" ? row.meet.id : FURTHER_ROW
 /** The Meets tab: the board of upcoming meets, nearby ones first, and the member's own. */
 export function MeetsScreen() {
   const meets = useMeetsTab();
-  const { origin, load } = meets;
+  const { origin } = meets;
   const list = useRef<FlatList<MeetRow>>(null);
   useTabScrollToTop(list);
 
@@ -58,8 +58,7 @@ export function MeetsScreen() {
       </View>
       <List
         ref={list}
-        // The member's own list keeps its last rows, or its empty text, when a reload fails.
-        load={isOwnTab(meets.tab) && load.data ? undefined : load}
+        load={meets.load}
         pull={meets.pull}
         data={meets.rows}
         keyOf={keyOf}
@@ -70,7 +69,7 @@ export function MeetsScreen() {
             <FurtherAway note={row.note} />
           )
         }
-        header={load.loading ? null : <Head {...meets} />}
+        header={meets.loading ? null : <Head {...meets} />}
         empty={<Nothing {...meets} />}
         initialNumToRender={3}
         keyboardDismissMode="on-drag"
@@ -136,13 +135,12 @@ function FurtherAway({ note }: { note: string | null }) {
 }
 
 function Nothing({ tab, hasMeets, filterCount }: MeetsTabState) {
-  const isFilteredOut = !isOwnTab(tab) && hasMeets && filterCount > 0;
   return (
     <StateMessage
       icon="calendar-outline"
       title={emptyWords(tab, hasMeets)}
-      {...(tab === "mine" && { cta: "HOST A MEET", onCta: openHosting })}
-      {...(isFilteredOut && { cta: "CHANGE FILTERS", onCta: openFilters })}
+      {...(tab === "mine" && !hasMeets && { cta: "HOST A MEET", onCta: openHosting })}
+      {...(hasMeets && filterCount > 0 && { cta: "CHANGE FILTERS", onCta: openFilters })}
     />
   );
 }

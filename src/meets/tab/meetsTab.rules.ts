@@ -39,7 +39,7 @@ export const distanceLabel = (meet: Meet, origin: LatLng | null) =>
   formatKm(meetDistanceKm(meet, origin)) ?? formatApproxKm(approxDistanceKm(meet, origin));
 
 export function emptyWords(tab: MeetsTab, hasMeets: boolean) {
+  if (hasMeets) return "Nothing matches those filters.";
   if (tab === "mine") return "You’re not hosting anything yet.";
-  if (tab === "attending") return "You haven’t RSVP’d to anything yet.";
-  return hasMeets ? "Nothing matches those filters." : "No meets on the board right now.";
+  return tab === "attending" ? "You haven’t RSVP’d to anything yet." : "No meets on the board right now.";
 }

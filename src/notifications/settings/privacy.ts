@@ -21,9 +21,9 @@ export type PrivacyKey =
   | "readReceipts"
   | "shareUsageAnalytics";
 
-/** Two switches also act on this phone. */
+/** Two switches also act on this phone, before they are saved. Only `resumePings` comes after. */
 function applyOnPhone(key: PrivacyKey, on: boolean) {
-  if (key === "verifyMeetPresence") meetPresenceSettingChanged(on);
+  if (key === "verifyMeetPresence" && !on) meetPresenceSettingChanged(false);
   if (key === "shareUsageAnalytics") void applyShareChoice(on);
 }
 
@@ -49,18 +49,25 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
       await updateMe({ privacy }, signal);
       saved = privacy;
     }
+    if (on) resumePings(key);
   }
 
   const { changes, set } = createSwitches<PrivacyKey>({
     save: (key, on) => inTurn(() => withDeadline(SENDING_MS, (signal) => write(key, on, signal))),
     onFailure(key) {
       applyOnPhone(key, isOn(key));
+      resumePings(key);
       onFailure();
     },
   });
 
   function isOn(key: PrivacyKey, changed = changes.get()): boolean {
     return changed[key] ?? (key === "isPublic" ? me?.isPublic : record(me?.privacy)[key]) !== false;
+  }
+
+  /** A ping that overtook the save would meet the old value, and the service would turn the pings off again. */
+  function resumePings(key: PrivacyKey) {
+    if (key === "verifyMeetPresence" && isOn(key)) meetPresenceSettingChanged(true);
   }
 
   function flip(key: PrivacyKey) {
