@@ -84,6 +84,8 @@ export type MarkerProps = {
   at: LngLat;
   /** For screen readers, where the child has no text of its own. */
   label?: string;
+  /** Screen readers skip it: what it opens is listed elsewhere. */
+  silent?: boolean;
   hitSlop?: number;
   /** False lets a phone hide it while it collides with another marker. */
   overlaps?: boolean;

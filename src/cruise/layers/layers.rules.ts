@@ -7,7 +7,15 @@ import { meetPlace } from "@/meets/place.rules";
 import { providerCategory } from "@/shops/shops.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
-import { meetHasEnded, meetSpan } from "@/ui/time/meetTime.rules";
+import {
+  finalSlot,
+  meetHasEnded,
+  meetInstant,
+  meetSpan,
+  meetTimezone,
+  meetZone,
+  meetZoneTag,
+} from "@/ui/time/meetTime.rules";
 
 export const MAP_LAYER_OPTIONS = [
   { key: "meets", label: "Meets" },
@@ -130,6 +138,12 @@ export type MapRoute = NonNullable<ReturnType<typeof toMapRoute>>;
 const HOUR_MS = 3_600_000;
 const MEET_WINDOW_MS = 14 * 24 * HOUR_MS;
 
+/** A meet of several days runs until the last one is over. */
+function endOfDays(meet: Raw) {
+  const last = Array.isArray(meet.days) && meet.days.length > 0 ? finalSlot(meet) : null;
+  return last && meetInstant(meet, last.date, last.end, last.end > last.start ? 0 : 1);
+}
+
 function toMapMeet(meet: Raw, now: number) {
   if (meet.deleted === true || meet.currentlyPaused === true || (meet.status || "active") !== "active") return null;
   const { lat, lng } = meetPlace(meet);
@@ -141,8 +155,9 @@ function toMapMeet(meet: Raw, now: number) {
     ...point,
     id: idOf(meet),
     title: text(meet.title) || "Meet",
-    startsAt: startsAt ?? null,
-    endsAt: endsAt ?? null,
+    startsAt,
+    endsAt: endOfDays(meet) ?? endsAt,
+    timezone: meetZone(meet),
     venue: text(venue) || null,
     city: text(city) || text(meet.city) || null,
     meetType: text(meet.meetType) || null,
@@ -174,7 +189,8 @@ export const meetYouAreAt = (meets: readonly MapMeet[], attendedIds: readonly st
     (meet) => attendedIds.includes(meet.id) && isLiveNow(meet) && metresTo(meet, lat, lng) <= AT_MEET_RADIUS_M,
   ) ?? null;
 
-export function countdown(meet: Span, now = Date.now()) {
+/** Days and times are those on site. */
+export function countdown(meet: Span & Pick<MapMeet, "timezone">, now = Date.now()) {
   if (meet.startsAt === null) return "Date TBA";
   if (isLiveNow(meet, now)) return "Live now";
   if (meet.startsAt < now) return "Ended";
@@ -182,8 +198,9 @@ export function countdown(meet: Span, now = Date.now()) {
   const hours = Math.floor(minutes / 60);
   if (minutes < 60) return `in ${minutes} min`;
   if (hours < 24) return `in ${hours}h ${minutes % 60}m`;
-  if (hours >= 7 * 24) return formatCalendarDate(meet.startsAt, { month: "short", day: "numeric" }, [], now);
+  const timeZone = meetTimezone(meet);
+  if (hours >= 7 * 24) return formatCalendarDate(meet.startsAt, { month: "short", day: "numeric", timeZone }, [], now);
   const start = new Date(meet.startsAt);
-  const time = start.toLocaleTimeString([], { hour: "numeric", minute: "2-digit" });
-  return `${start.toLocaleDateString([], { weekday: "short" })} ${time}`;
+  const time = start.toLocaleTimeString([], { hour: "numeric", minute: "2-digit", timeZone });
+  return `${start.toLocaleDateString([], { weekday: "short", timeZone })} ${time}${meetZoneTag(meet, meet.startsAt)}`;
 }

@@ -70,5 +70,25 @@ test.each([
   [-240, "Live now"],
   [-241, "Ended"],
 ])("a meet %d minutes ahead reads %s", (minutes, words) =>
-  expect(countdown({ startsAt: NOW + minutes * 60_000, endsAt: null }, NOW)).toBe(words),
+  expect(countdown({ startsAt: NOW + minutes * 60_000, endsAt: null, timezone: null }, NOW)).toBe(words),
 );
+
+test("a pin's day and time are those on site, and several days are one running meet", () => {
+  const at = { latitude: 43, longitude: -79, timezone: "America/Toronto", startTime: "20:30", endTime: "23:00" };
+  const days = ["2030-06-01", "2030-06-02", "2030-06-03"].map((date) => ({ date, sessions: [{ startTime: "08:00" }] }));
+  const [running, later, last] = mapMeetsFrom(
+    [
+      { ...at, id: "days", date: "2030-06-01", startTime: "08:00", days },
+      { ...at, id: "later", date: "2030-06-05" },
+      { ...at, id: "last", date: "2030-06-10" },
+    ],
+    NOW,
+  );
+  const reads = (meet = running, now = NOW) => meet && countdown(meet, now);
+  expect([reads(later), reads(last)]).toEqual([expect.stringMatching(/^Wed 8:30\sPM EDT$/), "Jun 10"]);
+  // Noon on the last day, and that evening.
+  expect(["2030-06-03T16:00Z", "2030-06-03T23:00Z"].map((now) => reads(running, Date.parse(now)))).toEqual([
+    "Live now",
+    "Ended",
+  ]);
+});

@@ -64,7 +64,9 @@ beforeEach(async () => {
 
 afterEach(async () => {
   keychain.before = null;
-  await endStays();
+  const ended = endStays();
+  await pass(5000);
+  await ended;
   host.close();
   jest.useRealTimers();
 });
@@ -79,6 +81,7 @@ test("a position goes out once a second, and is withdrawn in a private area and 
   await pass();
   session.publish(HOME.lat, HOME.lng);
   await waitFor(() => expect(relayed).toEqual(["43.6", "leave"]));
+  await waitFor(() => expect(session.currentStatus()).toBe("hidden-zone"));
   await pass();
   session.publish(43.62, AWAY.lng);
   session.setHidden(true);
@@ -99,12 +102,13 @@ test.each([
   const session = await connect();
   await startBackgroundPresence(LOBBY);
   await deliver(AWAY);
+  const { fetch } = globalThis;
   const arrive = stallNextChange(/live.position/);
   void deliver({ ...AWAY, lat: 43.66 });
-  await pass(0);
+  await waitFor(() => expect(globalThis.fetch).toBe(fetch)); // it is on its way
   void vanish(session);
   await pass(late);
-  void arrive();
+  await arrive();
   await pass(2000);
   await waitFor(() => expect(relayed).toEqual(late > 2000 ? ["43.65", "leave"] : ["43.65", "43.66", "leave"]));
 });
@@ -141,6 +145,23 @@ test("hiding renews the socket, which asks for the drivers around a blurred plac
   await pass();
   await waitFor(() => expect(sent.mock.calls).toEqual([['{"action":"snapshot","lat":43.7,"lng":-79.4}']]));
   expect(session.currentStatus()).toBe("hidden-manual");
+});
+
+test("the frames of a convoy are told together, the first at once", async () => {
+  const sent = jest.spyOn(WebSocket.prototype, "send");
+  const onDrivers = jest.fn();
+  (await connect({ onDrivers })).requestSnapshot(0, 0);
+  await pass();
+  onDrivers.mockClear();
+  const [socket] = sent.mock.contexts as WebSocket[];
+  for (let n = 0; n < 100; n++) {
+    socket?.onmessage?.({ data: JSON.stringify({ t: "pos", userId: `${n % 50}`, lat: n, lng: 0 }) } as MessageEvent);
+    expect(onDrivers).toHaveBeenCalled();
+    await pass(20);
+  }
+  await pass();
+  expect(onDrivers.mock.calls.length).toBeLessThanOrEqual(5);
+  expect(onDrivers.mock.lastCall[0]).toHaveLength(50);
 });
 
 test("a socket that has died without closing is renewed, and its silent drivers stay last seen when they were", async () => {

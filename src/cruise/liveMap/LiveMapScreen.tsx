@@ -27,7 +27,7 @@ import { LiveMapView } from "./view/LiveMapView";
 initMapbox();
 
 export function LiveMapScreen() {
-  const params = readLiveMapParams(useLocalSearchParams());
+  const { lobbyId, ...params } = readLiveMapParams(useLocalSearchParams());
   const { ready, user } = useAuth();
   if (!ready) return <View style={styles.screen} />;
   if (!user) {
@@ -37,10 +37,19 @@ export function LiveMapScreen() {
       </Page>
     );
   }
-  return <MembersMap key={`${user.sub}/${params.lobbyId}`} {...params} myId={user.sub} />;
+  if (!lobbyId) {
+    return (
+      <Page title="Lobby">
+        <StateMessage kind="error" title="Can't open this lobby" body="This link is damaged." />
+      </Page>
+    );
+  }
+  return <MembersMap key={`${user.sub}/${lobbyId}`} {...params} lobbyId={lobbyId} myId={user.sub} />;
 }
 
-function MembersMap({ invite, ...opening }: ReturnType<typeof readLiveMapParams> & { myId: string }) {
+type MapProps = Omit<ReturnType<typeof readLiveMapParams>, "lobbyId"> & { lobbyId: string; myId: string };
+
+function MembersMap({ invite, ...opening }: MapProps) {
   const [live] = useState(() => createLiveMap(opening));
   useLiveMapLife(live, invite);
   const refusal = useField(live.presence, "locationRefusal");

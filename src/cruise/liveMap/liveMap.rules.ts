@@ -21,11 +21,11 @@ export const CAMERA_PRESETS = {
   fpv: { pitch: 65, zoom: 18, turns: true, ms: 600 },
 };
 
+/** `lobbyId` is null for a damaged id, which must not open the map that everybody sees. */
 export function readLiveMapParams({ id, invite, destLat, destLng, destName }: Raw) {
   const [lat, lng] = [numeric(destLat), numeric(destLng)];
   return {
-    // A damaged id must not open the map that everybody sees.
-    lobbyId: text(id) ? readId(id) || "unknown" : LIVE_LOBBY_ID,
+    lobbyId: text(id) ? readId(id) || null : LIVE_LOBBY_ID,
     invite: text(invite) || undefined,
     destination: lat === null || lng === null ? null : { name: text(destName) || "Meet", lat, lng },
   };

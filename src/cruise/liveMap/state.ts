@@ -59,6 +59,18 @@ export const CLOSED_BY_MAP_TAP = {
   spotGroup: null as MapSpot[] | null,
 };
 
+const CLOSED = {
+  ...CLOSED_BY_MAP_TAP,
+  shareOpen: false,
+  updatesOpen: false,
+  settingsOpen: false,
+  selectedDriverId: null as string | null,
+};
+
+/** All sheets lie on the lower edge: whichever opens closes the others, which could cover it. */
+export const openSheet = ({ panels }: LiveMap, sheet: Partial<ReturnType<typeof panels.get>>) =>
+  panels.patch({ ...CLOSED, ...sheet });
+
 type Opening = { lobbyId: string; myId: string; destination?: MapPlace | null };
 
 export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) => ({
@@ -69,7 +81,6 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
 
   gate: topic({
     canConnect: lobbyId === LIVE_LOBBY_ID,
-    errorText: null as string | null,
     carJoin: null as { join: (vehicleId: string) => Promise<void>; close: () => void } | null,
   }),
   lobby: topic({
@@ -87,6 +98,7 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     hidden: false,
     /** The lobby of the background sharing that stopped when the member hid. It resumes when they show themselves. */
     pausedLobby: null as string | null,
+    /** What keeps the member from being in the lobby. */
     errorText: null as string | null,
     locationRefusal: null as { canAskAgain: boolean; error?: string } | null,
     zoneBanner: null as "entered" | "left" | null,
@@ -136,16 +148,14 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
   sharing: topic({ backgroundOn: false, shareExpiresAt: null as number | null }),
   offline: topic({ hasOfflinePack: false, percent: null as number | null }),
   panels: topic({
-    ...CLOSED_BY_MAP_TAP,
+    ...CLOSED,
     routeIndex: 0,
     spotIndex: 0,
     searchOpen: false,
-    shareOpen: false,
-    updatesOpen: false,
-    settingsOpen: false,
-    selectedDriverId: null as string | null,
     lightboxImage: null as { uri: string; caption: string } | null,
   }),
+  /** Where the open map begins, under the top bar and its panels. */
+  layout: topic({ panelsTop: 0, rowTop: 0 }),
 });
 
 export type LiveMap = ReturnType<typeof createLiveMap>;

@@ -5,6 +5,8 @@ import type { LngLat } from "@/platform/mapProps";
 
 const GLIDE_MS = 1100;
 const PAINT_MS = 1000 / 30;
+/** All markers share them: each move changes a native view. */
+const MOVES_A_SECOND = 150;
 
 type Driver = LatLng & { userId: string; stale: boolean };
 type Route = LngLat[] | null;
@@ -35,7 +37,8 @@ function createGlider(show: (positions: Positions) => void) {
 
   function paint() {
     const now = Date.now();
-    if (Math.abs(now - paintedAt) >= PAINT_MS) {
+    const moving = [...glides.values()].filter((glide) => !isOver(glide, now)).length;
+    if (Math.abs(now - paintedAt) >= Math.max(PAINT_MS, (1000 * moving) / MOVES_A_SECOND)) {
       paintedAt = now;
       show(new Map([...glides].map(([id, glide]) => [id, positionAt(glide, now)])));
       frame = undefined;

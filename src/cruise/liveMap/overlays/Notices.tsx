@@ -13,9 +13,8 @@ const ZONE_NOTICES = {
 } as const;
 
 export function Notices() {
-  const { gate, presence } = useLiveMap();
-  const gateError = useField(gate, "errorText");
-  const errorText = useField(presence, "errorText") ?? gateError;
+  const { presence } = useLiveMap();
+  const errorText = useField(presence, "errorText");
   const zoneBanner = useField(presence, "zoneBanner");
   const connecting = useField(presence, "sessionStatus") === "connecting";
   const zone = zoneBanner && ZONE_NOTICES[zoneBanner];

@@ -10,7 +10,7 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { useSpoken } from "@/ui/useSpoken";
 import { openUpdates } from "../session/feeds";
-import { useField, useLiveMap } from "../state";
+import { openSheet, useField, useLiveMap } from "../state";
 import { leaveScreen } from "../tools/hosting";
 import { useHeadcount } from "../useHeadcount";
 
@@ -46,7 +46,7 @@ export function TopBar() {
           label="Lobby settings"
           size={20}
           style={styles.button}
-          onPress={() => panels.patch({ settingsOpen: !panels.get().settingsOpen })}
+          onPress={() => openSheet(live, { settingsOpen: !panels.get().settingsOpen })}
         />
       ) : null}
       <Bell />
@@ -56,7 +56,7 @@ export function TopBar() {
         size={20}
         color={sharing ? C.orange : C.fg}
         style={styles.button}
-        onPress={() => panels.patch({ shareOpen: true })}
+        onPress={() => openSheet(live, { shareOpen: true })}
       />
       <IconButton
         icon={layersOpen ? "layers" : "layers-outline"}
@@ -64,14 +64,14 @@ export function TopBar() {
         size={20}
         color={allLayers ? C.fg : C.orange}
         style={styles.button}
-        onPress={() => panels.patch({ layersOpen: !layersOpen })}
+        onPress={() => openSheet(live, { layersOpen: !layersOpen })}
       />
       <Tappable
         role="button"
         aria-label={`People: ${headcount}`}
         haptic={false}
         style={styles.people}
-        onPress={() => panels.patch({ peopleOpen: !panels.get().peopleOpen })}
+        onPress={() => openSheet(live, { peopleOpen: !panels.get().peopleOpen })}
       >
         <Icon name="people" size={20} />
         <Words style={styles.headcount}>{headcount}</Words>

@@ -22,11 +22,11 @@ export function TopPanels() {
   return (
     <View style={styles.column}>
       <TopBar />
-      <View style={styles.under}>
+      <View style={styles.under} onLayout={({ nativeEvent }) => live.layout.patch({ panelsTop: nativeEvent.layout.y })}>
         {searchOpen ? <SearchPanel /> : null}
         {guiding ? <GuidanceBanner /> : null}
         <FollowBar />
-        <View style={styles.row}>
+        <View style={styles.row} onLayout={({ nativeEvent }) => live.layout.patch({ rowTop: nativeEvent.layout.y })}>
           {guiding || searchOpen ? null : (
             <MapPill icon="search" label="Where to?" onPress={() => live.panels.patch({ searchOpen: true })} />
           )}

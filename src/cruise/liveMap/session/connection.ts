@@ -25,7 +25,7 @@ function watchAlsoParked(precision: string, onFix: (fix: Fix) => void, onError: 
 
   function expectFix() {
     clearTimeout(silence);
-    silence = setTimeout(() => currentFix().then(handle, () => {}), PARKED_MS);
+    if (!stopped) silence = setTimeout(() => currentFix().then(handle, expectFix), PARKED_MS);
   }
 
   function handle(fix: Fix) {

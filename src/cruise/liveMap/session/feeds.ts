@@ -11,7 +11,7 @@ import { read, write } from "@/platform/secureStore";
 import { listLobbyUpdates, listReports } from "@/services/lobbies";
 import { fetchMapMeets, fetchMapRoutes, fetchMapShops } from "@/services/mapLayers";
 import { fetchMapSpots } from "@/services/spots";
-import { isConcealed, type LiveMap, whereAmI } from "../state";
+import { isConcealed, type LiveMap, openSheet, whereAmI } from "../state";
 
 // What the map shows besides the drivers. A load that fails leaves what was there.
 
@@ -59,7 +59,7 @@ export async function loadUpdates(live: LiveMap) {
 
 export function openUpdates(live: LiveMap) {
   const updatesSeenAt = live.news.get().lobbyUpdates[0]?.at ?? Date.now();
-  live.panels.patch({ updatesOpen: true });
+  openSheet(live, { updatesOpen: true });
   live.news.patch({ updatesSeenAt });
   write(seenKey(live), String(updatesSeenAt)).catch(() => {});
 }

@@ -13,30 +13,42 @@ import { patchMyRow } from "./lobby";
 const POSITION_MS = 2000;
 const MEET_RADIUS_M = 180;
 
-function geofencePlaces(live: LiveMap): GeofencePlace[] {
-  const { mapMeets, mapShops } = live.places.get();
-  return [
-    ...mapMeets.map(({ id, title, lat, lng }) => ({
-      id: `meet-${id}`,
-      name: title,
-      lat,
-      lng,
-      radiusM: MEET_RADIUS_M,
-      kind: "meet",
-    })),
-    ...mapShops.map(({ id, name, lat, lng }) => ({ id: `shop-${id}`, name, lat, lng, kind: "shop" })),
-  ];
+type MapPlaces = ReturnType<LiveMap["places"]["get"]>;
+
+const geofencePlaces = ({ mapMeets, mapShops }: MapPlaces): GeofencePlace[] => [
+  ...mapMeets.map(({ id, title, lat, lng }) => ({
+    id: `meet-${id}`,
+    name: title,
+    lat,
+    lng,
+    radiusM: MEET_RADIUS_M,
+    kind: "meet",
+  })),
+  ...mapShops.map(({ id, name, lat, lng }) => ({ id: `shop-${id}`, name, lat, lng, kind: "shop" })),
+];
+
+/** The list is built when it has changed, and not for every fix. */
+function rememberPlaces(live: LiveMap) {
+  let from = live.places.get();
+  let places = geofencePlaces(from);
+  return () => {
+    const now = live.places.get();
+    if (now.mapMeets !== from.mapMeets || now.mapShops !== from.mapShops) places = geofencePlaces(now);
+    from = now;
+    return places;
+  };
 }
 
 /** Everything that one position sets off, for the life of one session. */
 export function createFixHandler(live: LiveMap, session: LiveSession) {
   const geofence = new GeofenceWatcher();
+  const places = rememberPlaces(live);
   const joinMode = live.lobby.get().lobby?.joinMode;
   let positionSetAt = 0;
   let sentStatus: MemberStatus | undefined;
 
   function noteArrivals(lat: number, lng: number) {
-    const { entered, left } = geofence.update(geofencePlaces(live), lat, lng);
+    const { entered, left } = geofence.update(places(), lat, lng);
     if (left.length) live.presence.patch({ atPlace: null });
     for (const { place } of entered) {
       live.presence.patch({ atPlace: place });

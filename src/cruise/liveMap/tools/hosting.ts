@@ -13,12 +13,14 @@ import type { LiveMap } from "../state";
 
 const LEAVING_MS = 4000;
 
-export const shareInvite = (live: LiveMap) =>
-  orAlert("Could not make a link", async () => {
+export function shareInvite(live: LiveMap) {
+  const make = async () => {
     const { url } = await createInvite(live.lobbyId, 24);
     const name = live.lobby.get().lobby?.name;
     void share(`Join ${name ? `"${name}"` : "my lobby"} on Zentrova — ${url}`);
-  });
+  };
+  return orAlert("Could not make a link", make, { key: "invite" });
+}
 
 /** The service closes the socket of a member who goes. That must not come back as "Lobby closed". */
 function goOffline(live: LiveMap) {
@@ -65,14 +67,17 @@ export async function manageMember(live: LiveMap, { userId, username, role }: Lo
     destructive("Ban from lobby"),
     destructive("Remove from lobby"),
   ]);
+  const key = userId;
   if (answer === otherRole) {
-    await orAlert("Could not update", async () => {
+    const change = async () => {
       await setMemberRole(lobbyId, userId, role === "coleader" ? "member" : "coleader");
       await reloadMembers(live);
-    });
+    };
+    await orAlert("Could not update", change, { key });
   } else if (answer === "Ban from lobby") {
-    await orAlert("Could not ban", () => banMember(lobbyId, userId).then(() => dropMember(live, userId)));
+    await orAlert("Could not ban", () => banMember(lobbyId, userId).then(() => dropMember(live, userId)), { key });
   } else if (answer === "Remove from lobby") {
-    await orAlert("Could not remove", () => removeMember(lobbyId, userId).then(() => dropMember(live, userId)));
+    const remove = () => removeMember(lobbyId, userId).then(() => dropMember(live, userId));
+    await orAlert("Could not remove", remove, { key });
   }
 }

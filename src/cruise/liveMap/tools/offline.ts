@@ -14,7 +14,7 @@ export async function saveOffline(live: LiveMap) {
   tap();
   offline.patch({ percent: 0 });
   const { lobby, lobbyLine } = live.lobby.get();
-  await orAlert(FAILED, async () => {
+  const save = async () => {
     const { tiles, packs, truncated } = await downloadForLobby({
       label: lobby?.name || "Cruise",
       here,
@@ -27,6 +27,7 @@ export async function saveOffline(live: LiveMap) {
       ? "The route was too long to fit entirely — the far end is covered at lower detail."
       : "This map works without signal for the next 24 hours.";
     void ask("Area saved", `Saved ${tiles} tiles. ${outcome}`);
-  });
+  };
+  await orAlert(FAILED, save, { deadline: null });
   offline.patch({ percent: null });
 }

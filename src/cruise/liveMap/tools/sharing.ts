@@ -8,7 +8,7 @@ import { read, write } from "@/platform/secureStore";
 import { share } from "@/platform/share";
 import { createLocationShare, updateMyMembership } from "@/services/lobbies";
 import { confirmed } from "@/ui/dialog/confirmed";
-import { orAlert } from "../alerts";
+import { orAlert, tellFailure } from "../alerts";
 import { mapsOfLobby } from "../session/driving";
 import { patchMyRow } from "../session/lobby";
 import type { LiveMap } from "../state";
@@ -48,18 +48,16 @@ export function toggleHidden(live: LiveMap) {
 }
 
 /** Shows the choice at once, and takes it back when the lobby refuses it. */
-export function showVehicle(live: LiveMap, car: { vehicleLabel: string | null; vehicleImage: string | null }) {
+export async function showVehicle(live: LiveMap, car: { vehicleLabel: string | null; vehicleImage: string | null }) {
   const before = live.lobby.get().myVehicleLabel;
   live.lobby.patch({ myVehicleLabel: car.vehicleLabel });
-  return orAlert("Could not update", async () => {
-    try {
-      await updateMyMembership(live.lobbyId, { ...car, shareVehicle: !!car.vehicleLabel });
-    } catch (error) {
-      if (live.lobby.get().myVehicleLabel === car.vehicleLabel) live.lobby.patch({ myVehicleLabel: before });
-      throw error;
-    }
+  try {
+    await updateMyMembership(live.lobbyId, { ...car, shareVehicle: !!car.vehicleLabel });
     patchMyRow(live, car);
-  });
+  } catch (error) {
+    if (live.lobby.get().myVehicleLabel === car.vehicleLabel) live.lobby.patch({ myVehicleLabel: before });
+    void tellFailure("Could not update", error);
+  }
 }
 
 async function startBackground(live: LiveMap) {

@@ -12,7 +12,8 @@ import { useLightPreset } from "@/ui/places/useLightPreset";
 import { C } from "@/ui/theme";
 import { onCameraMoved } from "../guidance/camera";
 import { CAMERA_PRESETS } from "../liveMap.rules";
-import { CLOSED_BY_MAP_TAP, useField, useLiveMap } from "../state";
+import { BESIDE_BUTTONS } from "../overlays/MapButtons";
+import { CLOSED_BY_MAP_TAP, openSheet, useField, useLiveMap } from "../state";
 import { DriverMarkers } from "./DriverMarkers";
 import { MeetMarkers, ReportMarkers, ROUTE_BLUE, RoutePins, ShopMarkers, SpotPins } from "./PlaceMarkers";
 
@@ -41,6 +42,8 @@ function Camera({ children }: { children: ReactNode }) {
   const follows = useStore(live.camera, (camera) => camera.followingMe && !camera.followedDriverId);
   const flight = useField(live.camera, "flight");
   const guiding = useStore(live.guidance, ({ navProgress }) => !!navProgress);
+  // The map's provider must be credited where it can be read.
+  const top = useStore(live.layout, ({ panelsTop, rowTop }) => panelsTop + rowTop);
   // A phone's map places its own dot.
   const fix = useStore(live.position, ({ lastFix }) => (isWeb ? lastFix : null));
   useEffect(() => {
@@ -52,7 +55,7 @@ function Camera({ children }: { children: ReactNode }) {
       ref={map}
       styleUrl={STYLE_STANDARD}
       start={{ zoom: 13 }}
-      attribution={{ top: 8, right: 8 }}
+      attribution={{ top, right: BESIDE_BUTTONS }}
       me={{
         at: fix ? [fix.lng, fix.lat] : undefined,
         heading: fix?.heading ?? undefined,
@@ -113,7 +116,7 @@ function MyTapTarget() {
   if (!here) return null;
   function openMine() {
     tap();
-    live.panels.patch({ peopleOpen: true, mineOpen: true });
+    openSheet(live, { peopleOpen: true, mineOpen: true });
   }
   return (
     <MapMarker id="me-tap" at={[here.lng, here.lat]} label="You" hitSlop={8} overlaps onPress={openMine}>

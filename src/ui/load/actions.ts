@@ -1,0 +1,40 @@
+import { activeUser } from "@/identity/auth";
+import { beganBy, SENDING_MS, withDeadline } from "@/lib/deadline";
+import { createStore } from "@/lib/store";
+
+export type ActionTask<T> = (signal: AbortSignal) => Promise<T>;
+
+type Options<T> = {
+  key?: string;
+  deadline?: number | null;
+  onDone?: (result: T) => void;
+  onFail: (error: unknown) => void;
+};
+
+export const slotOf = (memberId: string | undefined, key = "") => `${memberId}/${key}`;
+
+/** What `useAction` runs by, for modules outside React. `running` holds a slot for each task. */
+export function createActions() {
+  const running = createStore<readonly string[]>([]);
+
+  async function run<T>(task: ActionTask<T>, options: Options<T>) {
+    const { key, deadline = SENDING_MS, onDone, onFail } = options;
+    const startedBy = activeUser()?.sub;
+    const slot = slotOf(startedBy, key);
+    if (running.get().includes(slot)) return false;
+
+    running.set([...running.get(), slot]);
+    const outcome = await withDeadline(deadline, (signal) => task(beganBy(signal, startedBy))).then(
+      (result) => ({ result }),
+      (error: unknown) => ({ error }),
+    );
+    running.set(running.get().filter((other) => other !== slot));
+
+    if (activeUser()?.sub !== startedBy) return false;
+    if ("result" in outcome) onDone?.(outcome.result);
+    else onFail(outcome.error);
+    return "result" in outcome;
+  }
+
+  return { running, run };
+}
