@@ -89,6 +89,7 @@ export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) 
     return (
       <ShareCard
         share={shared}
+        author={author}
         mine={mine}
         onLongPress={onLongPress}
         blockedUserIds={blockedUserIds}

@@ -18,6 +18,8 @@ import { useShareCard } from "./useShareCard";
 const RETRY = "Couldn't load — tap to retry";
 
 type Shell = {
+  /** Whom screen readers name first: only side and colour show who sent it. */
+  author?: string;
   /** Whether the viewer sent the message. */
   mine: boolean;
   /** At the foot of every look: the message's time. */
@@ -168,11 +170,11 @@ type FrameProps = Shell & {
   children: ReactNode;
 };
 
-function Frame({ mine, meta, onLongPress, label, role, onPress, picture, children }: FrameProps) {
+function Frame({ author, mine, meta, onLongPress, label, role, onPress, picture, children }: FrameProps) {
   return (
     <Pressable
       role={role}
-      aria-label={label}
+      aria-label={author && label ? `${author}: ${label}` : label}
       disabled={!onPress && !onLongPress}
       onPress={onPress}
       onLongPress={onLongPress}
