@@ -264,10 +264,11 @@ export async function startPhone({ platform, folder, world, services, faults, as
 
     list,
 
-    /** Tells the list that it was scrolled to there. Its rows keep their frames. */
+    /** Tells the list that it was scrolled to there. Only what measures itself sees its place change. */
     async scroll(y: number) {
       doing.step = `scroll to ${y}`;
       const { view, content } = list();
+      view.self.scrolled = y;
       const sizes = { contentSize: content.self.frame, layoutMeasurement: view.self.frame };
       views.send(view, "Scroll", { contentOffset: { x: 0, y }, ...sizes });
       await settle();

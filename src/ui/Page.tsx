@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode, Ref } from "react";
+import { type ComponentProps, createContext, type ReactNode, type Ref, useState } from "react";
 import {
   KeyboardAvoidingView,
   ScrollView,
@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { createStore } from "@/lib/store";
 import { BottomSpaceContext } from "./bottomSpace";
 import { Header } from "./header/Header";
 import { useDockedComposer } from "./keyboard/useDockedComposer";
@@ -16,6 +17,9 @@ import { space } from "./kit/metrics";
 import { tabBarSpace } from "./navigation/tabBar.rules";
 import { PullToRefresh } from "./state/PullToRefresh";
 import { C } from "./theme";
+
+/** Changes whenever something in the page may have moved: it was scrolled, or has another length. */
+export const PageMoves = createContext(createStore(0));
 
 type Props = Partial<ComponentProps<typeof Header>> & {
   /** A header of the screen's own. With neither this nor `title`, the page has none, or the stack's. */
@@ -40,6 +44,8 @@ export function Page(props: Props) {
   const { bottom } = useSafeAreaInsets();
   const covered = headerProps.root ? tabBarSpace(bottom) : bottom;
   const bottomSpace = footer ? 0 : covered;
+  const [moves] = useState(() => createStore(0));
+  const moved = () => moves.set(moves.get() + 1);
 
   return (
     <KeyboardAvoidingView {...avoid} style={styles.page}>
@@ -51,9 +57,12 @@ export function Page(props: Props) {
             refreshControl={pull && <PullToRefresh refreshing={pull.refreshing} onRefresh={pull.refresh} />}
             style={styles.body}
             contentContainerStyle={[styles.content, contentStyle, { paddingBottom: bottomSpace + space.xl }]}
+            onScroll={moved}
+            scrollEventThrottle={16}
+            onContentSizeChange={moved}
             {...scrollProps}
           >
-            {children}
+            <PageMoves value={moves}>{children}</PageMoves>
           </ScrollView>
         ) : (
           <View style={[styles.body, contentStyle]}>{children}</View>

@@ -27,6 +27,7 @@ jest.mock("expo-router", () => ({
   ...jest.requireActual("expo-router"),
   useLocalSearchParams: () => mockRoute.params,
   useFocusEffect: () => {},
+  useIsFocused: () => true,
 }));
 
 const GOING = "You're going · tap to cancel";

@@ -12,6 +12,7 @@ import { mapsDirectionsUrl } from "@/ui/places/placeLine.rules";
 import type { StillMapProps } from "@/ui/places/StillMap";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { WhileNear } from "@/ui/WhileNear";
 import { type ServiceProvider, shopPlace } from "../shops.rules";
 
 // The page doesn't wait for the map library.
@@ -50,7 +51,9 @@ export function Whereabouts({ shop, name }: { shop: ServiceProvider; name: strin
     <>
       <Tappable role="button" aria-label={action} onPress={openDirections}>
         <Card style={styles.map}>
-          <StillMap lat={lat} lng={lng} icon="construct" />
+          <WhileNear>
+            <StillMap lat={lat} lng={lng} icon="construct" />
+          </WhileNear>
           <Badge label={action} bg={C.orange} fg={C.onImage} style={styles.action} />
         </Card>
       </Tappable>

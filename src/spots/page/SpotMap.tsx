@@ -10,6 +10,7 @@ import { STYLE_STANDARD } from "@/ui/places/mapStyles.rules";
 import { initMapbox, PlaceMapLight } from "@/ui/places/mapView";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { WhileNear } from "@/ui/WhileNear";
 import { SpotPin } from "../SpotPin";
 import { type Spot, spotDirectionsUrl } from "../spots.rules";
 
@@ -30,17 +31,19 @@ export function SpotMap({ spot }: { spot: Spot }) {
   return (
     <Tappable role="button" aria-label={action} onPress={onDirections}>
       <Card style={styles.box}>
-        <MapView
-          // A map reads `start` once, and an edit may move the spot.
-          key={`${lat},${lng}`}
-          still
-          attribution={false}
-          styleUrl={STYLE_STANDARD}
-          start={{ centre: [lng, lat], zoom: 13.5 }}
-          style={StyleSheet.absoluteFill}
-        >
-          <PlaceMapLight lat={lat} lng={lng} />
-        </MapView>
+        <WhileNear>
+          <MapView
+            // A map reads `start` once, and an edit may move the spot.
+            key={`${lat},${lng}`}
+            still
+            attribution={false}
+            styleUrl={STYLE_STANDARD}
+            start={{ centre: [lng, lat], zoom: 13.5 }}
+            style={StyleSheet.absoluteFill}
+          >
+            <PlaceMapLight lat={lat} lng={lng} />
+          </MapView>
+        </WhileNear>
         <SpotPin />
         <Badge label={action} bg={C.orange} fg="#ffffff" style={styles.action} />
       </Card>
