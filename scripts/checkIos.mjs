@@ -13,6 +13,8 @@ for (const CARPLAY of ["", "1"]) {
   // Without a scene, an app for iOS 27 dies at its start. A library's own delegate loses the link that starts the app.
   const phone = delegateOf("UIWindowSceneSessionRoleApplication");
   if (!phone || !delegate.includes(`@objc(${phone})`)) problems.push(`The phone's scene is ${phone ?? "missing"}`);
+  // The keychain outlasts the app, and with it whoever was signed in.
+  if (!/SecItemDelete.*startReactNative/s.test(delegate)) problems.push("A new installation keeps the old accounts");
   if (CARPLAY && !delegateOf("CPTemplateApplicationSceneSessionRoleApplication"))
     problems.push("The car's scene is missing");
 }
