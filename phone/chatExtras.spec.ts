@@ -37,3 +37,11 @@ test("a held microphone sends a voice note, unless the finger slides away, and a
   await phone.touch(button(phone, "Hold to record"), { holdMs: 1000 });
   expect(notes()).toHaveLength(1);
 });
+
+test("a photo becomes a sticker", async ({ start }) => {
+  const phone = await start("marit", `/chat/${chatId("marit chidi")}`);
+  await phone.press("Send a sticker");
+  await phone.press("Make a sticker from a photo");
+  await phone.press("MAKE STICKER");
+  expect(phone.window()).toBeUndefined();
+});

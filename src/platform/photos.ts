@@ -1,5 +1,6 @@
 import type { ImagePickerAsset } from "expo-image-picker";
 import { readExifTags } from "@/ui/photos/exifTags.rules";
+import { isIos } from "./device";
 import { ask } from "./dialog";
 
 // Few starts of the app lead to a photo: these come with the first one.
@@ -38,6 +39,15 @@ export const photoAccess = () =>
     .then(async ({ requestMediaLibraryPermissionsAsync }) => (await requestMediaLibraryPermissionsAsync()).granted)
     .catch(() => true);
 
+const PICKER_CLOSING_MS = 600;
+
+/** An iPhone hands the photos over before its picker begins to close, and opens no window until it has gone. */
+async function afterPicker<T>(answer: Promise<T>) {
+  await answer.catch(() => {});
+  if (isIos) await new Promise((resolve) => setTimeout(resolve, PICKER_CLOSING_MS));
+  return answer;
+}
+
 /**
  * Photos from the library, in the order they were chosen; none when the member backed out. Never fails: when the
  * picker's code can't be loaded, or a photo can't be read, the member is told here.
@@ -45,7 +55,7 @@ export const photoAccess = () =>
 export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect }: PickOptions = {}) {
   try {
     const { launchImageLibraryAsync } = await picker();
-    const { assets } = await launchImageLibraryAsync({
+    const answer = launchImageLibraryAsync({
       mediaTypes: ["images"],
       allowsMultipleSelection: limit > 1,
       selectionLimit: limit,
@@ -54,6 +64,7 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect 
       quality,
       ...(aspect && { allowsEditing: true, aspect }),
     });
+    const { assets } = await afterPicker(answer);
     return await Promise.all((assets ?? []).map((asset) => toPicked(asset, exif)));
   } catch {
     return pickFailed();
@@ -65,7 +76,7 @@ export async function takePhoto({ quality = 1 } = {}): Promise<PickedPhoto[] | "
   try {
     const { launchCameraAsync, requestCameraPermissionsAsync } = await picker();
     if (!(await requestCameraPermissionsAsync()).granted) return "refused";
-    const { assets } = await launchCameraAsync({ mediaTypes: ["images"], exif: true, quality });
+    const { assets } = await afterPicker(launchCameraAsync({ mediaTypes: ["images"], exif: true, quality }));
     return await Promise.all((assets ?? []).map((asset) => toPicked(asset, true)));
   } catch {
     return pickFailed();
