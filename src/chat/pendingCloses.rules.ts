@@ -6,6 +6,8 @@ export type PendingClose = { conversationId: string; upTo: number; sub: string; 
 export type CloseOutcome = "closed" | "kept" | "failed";
 
 export const UNDO_WINDOW_MS = 5000;
+/** To reach the toast's button by a screen reader takes longer. */
+export const READER_UNDO_WINDOW_MS = 60_000;
 export const DELETED_TEXT = "Chat deleted";
 export const UNDO_LABEL = "Undo";
 export const DELETED_A11Y = "Chat deleted, undo available";

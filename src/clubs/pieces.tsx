@@ -1,7 +1,9 @@
 // What a club's pages share. Nothing here reads the club area, so the directory can use it too.
+
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from "react-native";
 import { isOfficialClub, OFFICIAL_CLUB_A11Y, OFFICIAL_CLUB_LABEL } from "@/levels/organizers.rules";
 import { number } from "@/lib/read";
+import { asImage } from "@/ui/kit/asImage";
 import { Display } from "@/ui/kit/Display";
 import { Icon, type IconName } from "@/ui/kit/Icon";
 import { font, radius, space } from "@/ui/kit/metrics";
@@ -85,13 +87,7 @@ export function OfficialClubBadge({ club, size = "sm", style }: BadgeProps) {
   if (!isOfficialClub(club)) return null;
   const { icon, fontSize, ...padding } = BADGE_SIZES[size];
   return (
-    <View
-      accessible
-      role="img"
-      aria-label={OFFICIAL_CLUB_A11Y}
-      testID="club-official-badge"
-      style={[styles.badge, padding, style]}
-    >
+    <View {...asImage(OFFICIAL_CLUB_A11Y)} testID="club-official-badge" style={[styles.badge, padding, style]}>
       <Icon name="checkmark-circle" size={icon} color="#ffffff" />
       <Text maxFontSizeMultiplier={1.2} style={[styles.badgeWords, { fontSize }]}>
         {OFFICIAL_CLUB_LABEL.toUpperCase()}

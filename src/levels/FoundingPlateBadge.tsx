@@ -1,5 +1,6 @@
 import { LinearGradient } from "expo-linear-gradient";
 import { StyleSheet, Text } from "react-native";
+import { asImage } from "@/ui/kit/asImage";
 import { Box } from "@/ui/kit/Box";
 import { DISPLAY_FONT } from "@/ui/theme";
 import { plateText } from "./badges.rules";
@@ -18,13 +19,7 @@ export function FoundingPlateBadge({ number, height = 15 }: { number: number; he
     [near, height - near - bolt].map((top) => ({ left, top })),
   );
   return (
-    <Box
-      accessible
-      role="img"
-      aria-label={`Founding 100 plate ${plateText(number)}`}
-      testID="founding-plate"
-      style={{ width, height }}
-    >
+    <Box {...asImage(`Founding 100 plate ${plateText(number)}`)} testID="founding-plate" style={{ width, height }}>
       <LinearGradient
         colors={GRADIENT}
         start={{ x: 0, y: 0 }}

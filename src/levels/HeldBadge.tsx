@@ -93,8 +93,6 @@ function Explained({ label, testID, onPress, children }: ExplainedProps) {
       {children}
     </PressableMark>
   ) : (
-    <Box accessible role="img" aria-label={label} testID={testID}>
-      {children}
-    </Box>
+    <Box testID={testID}>{children}</Box>
   );
 }

@@ -39,7 +39,6 @@ export function SignaturePicture({ badge, size }: { badge: SignatureBadgeInfo; s
       uri={signatureBadgeUrl(badge.image)}
       variant="full"
       contentFit="contain"
-      accessibilityIgnoresInvertColors
       style={{ width: size, height: size }}
     />
   );

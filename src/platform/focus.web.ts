@@ -61,6 +61,9 @@ export function arriveAtScreen() {
   };
 }
 
+/** A browser's window takes the keyboard and is read by its name. */
+export function arriveInWindow(_title: unknown) {}
+
 /** A window gives the keyboard back to what opened it. If that stood in another window, it is gone by now. */
 export const leaveWindow = () => void setTimeout(goOn);
 

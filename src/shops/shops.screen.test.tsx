@@ -42,7 +42,7 @@ async function open(initialUrl: string, fails?: RegExp) {
 test("a shop that only the reputation service gives is shown from its card", async () => {
   await open("/shop/spring-theory?tab=for-sale", /\/providers\//);
   expect(await screen.findByText("CLAIM THIS SHOP")).toBeTruthy();
-  expect(screen.getByRole("tab", { name: "Overview" })).toBeSelected();
+  expect(screen.getByRole("button", { name: "Overview" })).toBeSelected();
 });
 
 test("a link to the cars waits for them, also over a failure", async () => {
@@ -50,7 +50,7 @@ test("a link to the cars waits for them, also over a failure", async () => {
   const retry = await screen.findByText("Couldn’t load this shop’s cars. Tap to retry.");
   failing = undefined;
   await fireEvent.press(retry);
-  expect(await screen.findByRole("tab", { name: "For sale" })).toBeSelected();
+  expect(await screen.findByRole("button", { name: "For sale" })).toBeSelected();
 });
 
 test("a take that didn't load can't be saved over", async () => {

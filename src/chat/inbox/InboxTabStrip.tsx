@@ -1,5 +1,6 @@
 import { Animated, StyleSheet, View } from "react-native";
 import { Display } from "@/ui/kit/Display";
+import { asTab } from "@/ui/kit/switchedOn";
 import { Tappable } from "@/ui/kit/Tappable";
 import { C } from "@/ui/theme";
 import { chipHighlightRange } from "@/ui/touch/pager.rules";
@@ -25,8 +26,7 @@ export function InboxTabStrip({ tabs, active, progress, unread, onSelect }: Prop
         return (
           <Tappable
             key={tab}
-            role="tab"
-            aria-selected={index === active}
+            {...asTab(index === active)}
             aria-label={tabA11yLabel(label, unread[tab])}
             haptic={false}
             onPress={() => onSelect(index)}

@@ -3,6 +3,7 @@ import { useRef } from "react";
 import { type LayoutChangeEvent, ScrollView, StyleSheet, Text, View } from "react-native";
 import { useAppWidth } from "@/ui/appWidth";
 import { font, radius, space } from "@/ui/kit/metrics";
+import { asTab } from "@/ui/kit/switchedOn";
 import { Tappable } from "@/ui/kit/Tappable";
 import { C, DISPLAY_FONT } from "@/ui/theme";
 import { wholeCount } from "../clubs.rules";
@@ -39,8 +40,7 @@ export function ClubNav({ active }: { active: ClubPageKey }) {
             return (
               <Tappable
                 key={key}
-                role="tab"
-                aria-selected={isActive}
+                {...asTab(isActive)}
                 aria-label={unread ? `Chats, ${unread} unread` : label}
                 hitSlop={{ top: 6, bottom: 6 }}
                 haptic={!isActive}

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from "react-native";
+import { asImage } from "@/ui/kit/asImage";
 import { radius } from "@/ui/kit/metrics";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
@@ -14,9 +15,7 @@ export function ClubCrest({ club, size = 84 }: { club: Club; size?: number }) {
   const letters = { fontSize: 0.4 * size, marginTop: 0.05 * size, color: isPaid ? CLUB_GOLD : "#ffffff" };
   return (
     <View
-      accessible
-      role="img"
-      aria-label={`${club.name || "Club"} crest`}
+      {...asImage(`${club.name || "Club"} crest`)}
       style={[styles.crest, isPaid && styles.paid, { width: size, height: size }]}
     >
       <Text numberOfLines={1} allowFontScaling={false} style={[styles.letters, letters]}>

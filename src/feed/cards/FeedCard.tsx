@@ -73,6 +73,8 @@ export function FeedCard({
           aria-label={accessibilityLabel}
           accessibilityHint={accessibilityHint}
           onPress={onPress}
+          // VoiceOver would touch its middle, where the card's pictures lie.
+          onAccessibilityTap={onPress}
           style={StyleSheet.absoluteFill}
         />
       ) : null}

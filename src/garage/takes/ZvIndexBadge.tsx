@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from "react-native";
 import { fetchZvIndex } from "@/services/carTakes";
+import { asImage } from "@/ui/kit/asImage";
 import { radius } from "@/ui/kit/metrics";
 import { C, DISPLAY_FONT } from "@/ui/theme";
 import { type ZvIndex, zvIndexKey } from "./zvIndex.rules";
@@ -21,9 +22,7 @@ export function ZvIndexBadge({ car, style }: { car: unknown; style?: StyleProp<V
   if (!key || !index) return null;
   return (
     <View
-      accessible
-      role="img"
-      aria-label={`ZV Index ${index.classLabel} ${index.zvi}`}
+      {...asImage(`ZV Index ${index.classLabel} ${index.zvi}`)}
       testID="zv-index-badge"
       style={[styles.chip, style]}
     >

@@ -24,7 +24,7 @@ const open = (query: string, id = marit) =>
     { initialUrl: `/connections/${id}?${query}` },
   );
 
-const press = (name: string) => fireEvent.press(screen.getByRole("tab", { name }));
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 
 test("an answer that comes after the tab has changed isn't shown under the other", async () => {
   const answer = globalThis.fetch;

@@ -4,6 +4,7 @@ import { memberFromFlat } from "@/levels/badges.rules";
 import { NameBadges } from "@/levels/NameBadges";
 import { number, text } from "@/lib/read";
 import type { NotificationRecord } from "@/services/notifications.rules";
+import { asImage } from "@/ui/kit/asImage";
 import { Icon } from "@/ui/kit/Icon";
 import { font, radius, space } from "@/ui/kit/metrics";
 import { Tappable } from "@/ui/kit/Tappable";
@@ -50,7 +51,7 @@ export const NotificationRow = memo(function NotificationRow({ row, onOpen }: Pr
           {timeAgo(createdAtOf(row))}
         </Words>
       </View>
-      {read ? null : <View accessible role="img" aria-label="Unread" style={styles.dot} />}
+      {read ? null : <View {...asImage("Unread")} style={styles.dot} />}
     </Tappable>
   );
 });

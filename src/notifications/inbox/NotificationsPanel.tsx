@@ -51,7 +51,13 @@ function Panel({ slide, onClose, onDrag, onDragEnd }: Props) {
   return (
     <ModalWindow onRequestClose={onClose}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, { opacity: slide }]} />
-      <Pressable role="button" aria-label="Close notifications" onPress={onClose} style={StyleSheet.absoluteFill} />
+      <Pressable
+        role="button"
+        aria-label="Close notifications"
+        onPress={onClose}
+        onAccessibilityTap={onClose}
+        style={StyleSheet.absoluteFill}
+      />
       <Animated.View
         role="complementary"
         aria-label="Notifications"

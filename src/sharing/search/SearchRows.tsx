@@ -6,6 +6,7 @@ import { isTrustedUrl } from "@/lib/trustedUrl";
 import { listingImage, listingPrice, type MarketListing } from "@/market/listings.rules";
 import { RowFollowPill } from "@/members/follows/FollowPill";
 import { cacheListing } from "@/services/market/listings";
+import { asImage } from "@/ui/kit/asImage";
 import { Badge } from "@/ui/kit/Badge";
 import { Icon, type IconName } from "@/ui/kit/Icon";
 import { radius, space } from "@/ui/kit/metrics";
@@ -76,7 +77,7 @@ export function PersonHitRow({ hit, onOpen, following, busy, onFollow }: PersonP
       {hit.verified === true ? <VerifiedTick /> : null}
       <NameBadges of={hit} name={name} interactive={false} />
       {hit.isPrivate ? (
-        <View accessible role="img" aria-label="Private profile">
+        <View {...asImage("Private profile")}>
           <Icon name="lock-closed" size={12} color={C.fgSubtle} />
         </View>
       ) : null}

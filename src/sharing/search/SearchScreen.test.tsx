@@ -55,7 +55,7 @@ test("a failed follow goes back, and one that worked holds over the next search"
     await act(async () => fireEvent.press(button));
   };
   await screen.findByText("FOLLOW");
-  expect(screen.getByRole("tab", { name: "Shops" })).toBeDisabled();
+  expect(screen.getByRole("button", { name: "Shops" })).toBeDisabled();
   services.fault = "fail";
   await follow();
   await screen.findByText("Couldn't follow @chidi. Try again.");

@@ -23,7 +23,13 @@ export function Drawer({ open, slide, onClose }: Props) {
   return (
     <ModalWindow onRequestClose={onClose}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, { opacity: slide }]} />
-      <Pressable role="button" aria-label="Close the menu" onPress={onClose} style={StyleSheet.absoluteFill} />
+      <Pressable
+        role="button"
+        aria-label="Close the menu"
+        onPress={onClose}
+        onAccessibilityTap={onClose}
+        style={StyleSheet.absoluteFill}
+      />
       <Animated.View role="navigation" style={[styles.panel, { transform: [{ translateX: fromLeft(slide) }] }]}>
         <Menu expanded={expanded} onExpand={() => setExpanded(!expanded)} onClose={onClose} />
       </Animated.View>

@@ -6,6 +6,7 @@ import { refreshChatUnread, useChatUnread } from "@/chat/unread";
 import { showChatsDot } from "@/chat/unread.rules";
 import { tap } from "@/platform/haptics";
 import { Box } from "@/ui/kit/Box";
+import { asTab } from "@/ui/kit/switchedOn";
 import { setTabBarHeight, showTabBar, tabBarTranslateY } from "@/ui/navigation/tabBar";
 import { C } from "@/ui/theme";
 import { NavIcon } from "./NavIcon";
@@ -43,9 +44,8 @@ export function DesignTabBar({ state, navigation }: Pick<BottomTabBarProps, "sta
         return (
           <Pressable
             key={key}
-            role="tab"
+            {...asTab(isSelected)}
             aria-label={dot ? `${tab.title}, unread messages` : tab.title}
-            aria-selected={isSelected}
             onPress={() => press(name, key, isSelected)}
             style={styles.tab}
           >

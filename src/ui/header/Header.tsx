@@ -61,13 +61,13 @@ export function Header(props: Props) {
         )}
         {withSearch ? <View style={styles.slot} /> : null}
         <View style={styles.title}>
-          <View role="heading" style={styles.heading}>
-            {logo ? (
-              <Image source={LOGO} aria-label={title} resizeMode="contain" style={styles.logo} />
-            ) : (
-              <HeaderTitle>{title}</HeaderTitle>
-            )}
-          </View>
+          {logo ? (
+            <View accessible role="heading" aria-label={title}>
+              <Image source={LOGO} resizeMode="contain" style={styles.logo} />
+            </View>
+          ) : (
+            <HeaderTitle style={styles.heading}>{title}</HeaderTitle>
+          )}
           {titleAccessory}
         </View>
         {right}

@@ -4,6 +4,8 @@ import { Display } from "../kit/Display";
 /** A screen's title, in `Header` and in the stack's own header alike. */
 export const HeaderTitle = (props: TextProps) => (
   <Display
+    role="heading"
+    aria-level={1}
     size={23}
     numberOfLines={1}
     adjustsFontSizeToFit

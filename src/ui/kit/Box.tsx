@@ -3,7 +3,7 @@ import { View, type ViewProps } from "react-native";
 
 export type BoxProps = Pick<
   ViewProps,
-  "children" | "style" | "accessible" | "role" | "aria-label" | "aria-hidden" | "testID"
+  "children" | "style" | "accessible" | "collapsable" | "role" | "aria-label" | "aria-hidden" | "testID"
 >;
 
 /**

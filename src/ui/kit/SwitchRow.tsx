@@ -24,7 +24,6 @@ export function SwitchRow({ title, sub, icon, on, onChange, disabled = false, st
       role="switch"
       testID={testID}
       aria-checked={on}
-      aria-label={title}
       disabled={disabled}
       onPress={() => onChange(!on)}
       style={[styles.row, disabled && styles.disabled, style]}

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from "react-native";
 import { C, DISPLAY_FONT } from "../theme";
 import { FitText } from "./FitText";
+import { asTab } from "./switchedOn";
 import { Tappable } from "./Tappable";
 import { TROVA_TAB } from "./trovaTabMetrics";
 
@@ -20,8 +21,7 @@ export function TrovaTab({ label, on, onPress, style, fit = false, disabled = fa
   const Label = fit ? FitText : Text;
   return (
     <Tappable
-      role="tab"
-      aria-selected={on}
+      {...asTab(on)}
       aria-label={label}
       disabled={disabled}
       onPress={onPress}

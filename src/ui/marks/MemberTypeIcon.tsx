@@ -1,4 +1,5 @@
 import { MEMBER_TYPE_ICON, type MemberType, memberTypeTooltip } from "@/levels/memberTypes.rules";
+import { asImage } from "../kit/asImage";
 import { Box } from "../kit/Box";
 import { Icon } from "../kit/Icon";
 import { C } from "../theme";
@@ -8,7 +9,7 @@ type Props = { type: MemberType; size?: number; color?: string };
 export function MemberTypeIcon({ type, size = 14, color = C.fgMuted }: Props) {
   const { set, name } = MEMBER_TYPE_ICON[type];
   return (
-    <Box accessible role="img" aria-label={memberTypeTooltip(type) ?? undefined}>
+    <Box {...asImage(memberTypeTooltip(type) ?? undefined)}>
       <Icon name={name} size={set === "Ionicons" ? size : size + 1} color={color} />
     </Box>
   );

@@ -1,5 +1,6 @@
 import { PixelRatio, StyleSheet, Text } from "react-native";
 import { resolveAvatar } from "@/ui/pictures/pictureUrls.rules";
+import { asImage } from "../kit/asImage";
 import { Box } from "../kit/Box";
 import { C } from "../theme";
 import { FramedImage } from "./FramedImage";
@@ -51,12 +52,7 @@ export function Avatar({ uri, size = 34, online, initials, framing }: Props) {
     <Box style={{ width: size, height: size }}>
       {face}
       {online ? (
-        <Box
-          accessible
-          role="img"
-          aria-label="Active now"
-          style={[styles.dot, { width: dot, height: dot, borderRadius: dot }]}
-        />
+        <Box {...asImage("Active now")} style={[styles.dot, { width: dot, height: dot, borderRadius: dot }]} />
       ) : null}
     </Box>
   );

@@ -1,13 +1,6 @@
 import { Image, type ImageProps } from "expo-image";
 
-type Passed =
-  | "style"
-  | "contentPosition"
-  | "blurRadius"
-  | "accessible"
-  | "accessibilityLabel"
-  | "accessibilityIgnoresInvertColors"
-  | "testID";
+type Passed = "style" | "contentPosition" | "blurRadius" | "accessible" | "accessibilityLabel" | "testID";
 
 export type PictureProps = Pick<ImageProps, Passed> & {
   source: string | number | null;
@@ -22,6 +15,8 @@ export type PictureProps = Pick<ImageProps, Passed> & {
 /** One picture at one address. */
 export const Picture = ({ onLoad, ...props }: PictureProps) => (
   <Image
+    // Smart Invert would show a photo as its negative.
+    accessibilityIgnoresInvertColors
     {...props}
     draggable={false}
     cachePolicy="memory-disk"

@@ -1,12 +1,14 @@
 import { type ReactNode, useRef, useState } from "react";
-import { Modal, type ModalProps, StyleSheet, View } from "react-native";
+import { Modal, type ModalProps, StyleSheet, type Text, View } from "react-native";
 import { isWeb } from "@/platform/device";
-import { leaveWindow, titleIn } from "@/platform/focus";
+import { arriveInWindow, leaveWindow, titleIn } from "@/platform/focus";
+import { WindowHeadings } from "../kit/useHeading";
 import { ToastLayer } from "../toast/ToastLayer";
 import { usePresentedWindow } from "./afterModalLeaves";
+import { OwnLists } from "./OwnLists";
 
 type Props = Pick<ModalProps, "visible" | "animationType"> & {
-  /** Asked for by the system's back, and before a modal screen opens. */
+  /** Asked for by the system's back or a screen reader's gesture for it, and before a modal screen opens. */
   onRequestClose?: () => void;
   /** On its way out: toasts show in what comes to light. */
   leaving?: boolean;
@@ -31,6 +33,7 @@ export function ModalWindow({
   const [name, setName] = useState<string>();
   const content = useRef<View>(null);
   const markDismissed = usePresentedWindow(visible, leaving, onRequestClose);
+  const [headings] = useState(createHeadings);
   if (shown.visible !== visible) setShown({ visible, times: shown.times + Number(visible) });
   if (!shown.times) return null;
 
@@ -45,19 +48,44 @@ export function ModalWindow({
       animationType={animationType}
       onRequestClose={onRequestClose}
       aria-label={label ?? name}
-      onShow={() => setName(titleIn(content.current))}
+      onShow={() => {
+        setName(titleIn(content.current));
+        arriveInWindow(headings.first());
+      }}
       onDismiss={() => {
         leaveWindow();
         markDismissed();
         onDismiss?.();
       }}
     >
-      <View ref={content} style={styles.window} {...contained}>
-        {children}
-        {visible && !leaving ? <ToastLayer /> : null}
-      </View>
+      <OwnLists>
+        <WindowHeadings value={headings.add}>
+          {/* iOS would leave out a view that only lays out, and the gesture with it. */}
+          <View
+            ref={content}
+            collapsable={false}
+            onAccessibilityEscape={onRequestClose}
+            style={styles.window}
+            {...contained}
+          >
+            {children}
+            {visible && !leaving ? <ToastLayer /> : null}
+          </View>
+        </WindowHeadings>
+      </OwnLists>
     </Modal>
   );
+}
+
+function createHeadings() {
+  const shown = new Set<Text>();
+  return {
+    first: () => [...shown][0],
+    add(heading: Text | null) {
+      if (heading) shown.add(heading);
+      return () => void (heading && shown.delete(heading));
+    },
+  };
 }
 
 const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();

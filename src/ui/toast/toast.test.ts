@@ -1,8 +1,10 @@
 import { act } from "@testing-library/react-native";
+import { usesScreenReader } from "@/platform/assistance";
 import { enqueueToast, type ToastItem } from "./queue.rules";
 import { createToasts, TOAST_GAP_MS } from "./toasts";
 
 jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), nativeDriver: false }));
+jest.mock("@/platform/assistance");
 jest.useFakeTimers();
 
 const item = (msg: string, key: string | null = null, kind = "success"): ToastItem => ({ msg, kind, key });
@@ -86,5 +88,18 @@ test("an error that turns out long stays longer, also when it comes again", () =
   wait(4400);
   expect(shown()).toBe("long");
   wait(500);
+  expect(shown()).toBeUndefined();
+});
+
+test("with a screen reader, a toast with an action stays until the next one comes", () => {
+  jest.mocked(usesScreenReader).mockReturnValue(true);
+  const { toast, shown } = setUp();
+  toast("Chat deleted", "success", { action: { label: "Undo", onPress: () => {} } });
+  wait(50_000);
+  expect(shown()).toBe("Chat deleted");
+  toast("Saved");
+  wait(300 + TOAST_GAP_MS);
+  expect(shown()).toBe("Saved");
+  wait(3000);
   expect(shown()).toBeUndefined();
 });

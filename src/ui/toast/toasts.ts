@@ -1,5 +1,6 @@
 import { Animated } from "react-native";
 import { createStore } from "@/lib/store";
+import { usesScreenReader } from "@/platform/assistance";
 import { nativeDriver } from "@/platform/device";
 import { dropKeyed, enqueueToast, nextToast, type ToastAction, type ToastItem } from "./queue.rules";
 
@@ -24,6 +25,8 @@ export function createToasts() {
   let current: ToastItem | null = null; // none as soon as it fades
   let waiting: ToastItem[] = [];
   let longWords: string | undefined;
+  /** Its time is over, but a screen reader's user may still be on the way to its action. */
+  let isHeld = false;
   let hideTimer: ReturnType<typeof setTimeout> | undefined;
   let gapTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -46,7 +49,12 @@ export function createToasts() {
 
   function hideLater({ action, msg }: ToastItem) {
     clearTimeout(hideTimer);
-    hideTimer = setTimeout(hide, action || msg === longWords ? SHOWN_LONGER_MS : SHOWN_MS);
+    isHeld = false;
+    function end() {
+      isHeld = !!action && usesScreenReader() && waiting.length === 0;
+      if (!isHeld) hide();
+    }
+    hideTimer = setTimeout(end, action || msg === longWords ? SHOWN_LONGER_MS : SHOWN_MS);
   }
 
   /** Only once it is drawn can a toast tell that its words take more than two lines. */
@@ -58,6 +66,7 @@ export function createToasts() {
 
   function hide() {
     current = null;
+    isHeld = false;
     clearTimeout(hideTimer);
     Animated.timing(progress, FADE).start(() => {
       if (current) return;
@@ -81,6 +90,7 @@ export function createToasts() {
     waiting = decision.waiting;
     const again = decision.action === "duplicate" && current && waiting.length === 0;
     if (again || decision.action === "show" || decision.action === "replace") present(item);
+    else if (isHeld) hide();
   }
 
   function dismiss(key: string) {

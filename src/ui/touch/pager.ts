@@ -1,4 +1,5 @@
 import { Animated, PanResponder } from "react-native";
+import { prefersStill } from "@/platform/assistance";
 import { nativeDriver } from "@/platform/device";
 import { tap } from "@/platform/haptics";
 import { touchClaimed, touchIdOf } from "./claims";
@@ -65,6 +66,10 @@ export function createPager({ count, page, onGrab, onDrag, onSettle }: Owner) {
       width = measured;
     },
     springTo(toValue: number, vx: number, onRest: () => void) {
+      if (prefersStill()) {
+        position.setValue(toValue);
+        return onRest();
+      }
       const velocity = width > 0 ? (-vx * 1000) / width : 0;
       Animated.spring(position, { ...SPRING, toValue, velocity }).start(({ finished }) => finished && onRest());
     },

@@ -84,7 +84,7 @@ test("a pull that fails leaves what was shown, and says so", async () => {
   await act(() => screen.UNSAFE_getByType(RefreshControl).props.onRefresh());
   await screen.findByText("Posts didn't load — pull down to try again.");
   screen.getByText("Fuel stop, extended");
-  fireEvent.press(screen.getByRole("tab", { name: "GARAGE" }));
+  fireEvent.press(screen.getByRole("button", { name: "GARAGE" }));
   screen.getByText("Cars didn't load — pull down to try again.");
   screen.getByText("1967 BMW 1602");
 });
@@ -97,7 +97,7 @@ test("a garage that didn't load isn't called empty", async () => {
   open();
   await screen.findByText("Fuel stop, extended");
   screen.getByLabelText("12 cars");
-  fireEvent.press(screen.getByRole("tab", { name: "GARAGE" }));
+  fireEvent.press(screen.getByRole("button", { name: "GARAGE" }));
   screen.getByText("Cars didn't load");
   globalThis.fetch = ask;
   fireEvent.press(screen.getByText("TRY AGAIN"));
@@ -122,7 +122,7 @@ test("cars that are gone are shown when asked for", async () => {
   const { world } = await arrive("ingrid");
   for (const car of world.cars) if (car.ownerId === memberId("ingrid")) car.kept = { currentlyOwned: false };
   open();
-  fireEvent.press(await screen.findByRole("tab", { name: "GARAGE" }));
+  fireEvent.press(await screen.findByRole("button", { name: "GARAGE" }));
   fireEvent.press(await screen.findByRole("button", { name: "SHOW PREVIOUSLY OWNED (1)" }));
   screen.getByText("PREVIOUSLY OWNED");
   screen.getByRole("button", { name: "HIDE PREVIOUSLY OWNED (1)" });
@@ -132,7 +132,7 @@ test("a build that was just begun is there on return", async () => {
   const { world } = await arrive("hugo");
   world.builds = world.builds.filter(({ ownerId }) => ownerId !== memberId("hugo"));
   open();
-  fireEvent.press(await screen.findByRole("tab", { name: "BUILDS" }));
+  fireEvent.press(await screen.findByRole("button", { name: "BUILDS" }));
   await screen.findByText("No builds yet");
   act(() => router.push("/edit-profile"));
   world.builds.push({ ...(world.builds[0] as Build), id: "new", ownerId: memberId("hugo"), title: "Brand new" });
