@@ -165,6 +165,15 @@ test("only the host reads and works the list, and a ban covers all of the host's
   expect((await call("dario", "POST", other, { action: "attend", isAttending: true })).code).toBe("CANT_JOIN");
 });
 
+test("a co-host bans whom they turn away, but neither sees nor lifts the host's bans", async () => {
+  const { meet, call, events } = setUp("Skidpad School");
+  meet.cohostIds = [memberId("omar")];
+  const userId = memberId("dario");
+  expect((await call("omar", "POST", `${events}/bans`, { userId })).banned).toBe(true);
+  expect((await call("omar", "GET", `${events}/bans`)).code).toBe("HOST_ONLY");
+  expect((await call("omar", "DELETE", `${events}/bans/${userId}`)).code).toBe("HOST_ONLY");
+});
+
 test("a pass checks its holder in once, on the day, and a changed one nobody", async () => {
   const { world, call, events } = setUp("Skidpad School");
   const { code } = await call("omar", "GET", `${events}/my-pass`);

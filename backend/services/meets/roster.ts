@@ -103,14 +103,14 @@ export const roster = (world: World) =>
       );
       return reply(c, { removed: release(world, meet, (one) => places.includes(one)).length });
     })
-    // Bans reach beyond one meet, so they aren't a co-host's to see or to change.
+    // The list reaches beyond one meet, so it is the host's alone. Co-hosts ban those whose requests they decide.
     .get("/events/:id/bans", membersOnly(world), withMeet(world), hostOnly, (c) => {
       const bans = world.meetBans.filter(({ hostId }) => hostId === c.var.meet.hostId);
       return reply(c, {
         bans: bans.map(({ memberId, createdAt }) => ({ ...guestOf(world, memberId, c.req.url), at: iso(createdAt) })),
       });
     })
-    .post("/events/:id/bans", membersOnly(world), withMeet(world), hostOnly, async (c) => {
+    .post("/events/:id/bans", membersOnly(world), withMeet(world), managersOnly, async (c) => {
       const member = findMember(world, text((await readJson(c)).userId));
       if (!member) return refuse(c, 404, "NOT_FOUND", "There is no such member.");
       if (canManage(c.var.meet, member.id))

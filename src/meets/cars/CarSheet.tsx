@@ -29,7 +29,7 @@ export function CarSheet({ cars }: { cars: MyCars }) {
   }
 
   return (
-    <Sheet open={sheet.open} onClose={() => saving || close()}>
+    <Sheet open={sheet.open} onClose={() => saving || close()} onClosed={cars.onClosed}>
       <SheetTitle sub={sheet.afterJoin ? `You’re going. ${HOW}` : HOW}>
         {sheet.afterJoin ? "Bringing a car?" : "Your car"}
       </SheetTitle>

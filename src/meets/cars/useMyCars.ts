@@ -9,6 +9,7 @@ import { getMyVehicles } from "@/services/users/vehicles";
 import { useAction } from "@/ui/load/useAction";
 import { useInView } from "@/ui/navigation/useInView";
 import { afterIosModalLeaves } from "@/ui/sheet/afterModalLeaves";
+import { useAfterClose } from "@/ui/sheet/useAfterClose";
 import { useToast } from "@/ui/toast/useToast";
 import {
   bringableCars,
@@ -36,6 +37,7 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
   const [garage, setGarage] = useState<Garage | null>(null);
   const [garageFailed, setGarageFailed] = useState(false);
   const newestLoad = useRef(0);
+  const { after, onClosed } = useAfterClose();
 
   const mayBring = canBringCars(meet, memberId);
   const listed = myMeetCars(meet, memberId);
@@ -56,10 +58,12 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
     return cars;
   }
 
-  async function offer() {
-    if (!mayBring || !(await loadBringable())?.length) return;
+  /** Asks a member who has just joined. `then` runs once the sheet has closed, or at once when there is none to open. */
+  async function offer(then: () => unknown) {
+    if (!mayBring || !(await loadBringable())?.length) return then();
     await afterIosModalLeaves();
-    if (!inView.current) return;
+    if (!inView.current) return then();
+    after(then);
     setTicks({ ids: [], capped: false });
     setSheet({ open: true, afterJoin: true });
   }
@@ -77,6 +81,8 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
       failure: carErrorMessage(null),
       onDone({ vehicleCount }) {
         close();
+        // What was to follow the sheet would cover this toast.
+        after(() => {});
         toast(savedCarsMessage(vehicleCount));
         notice("success");
         edits.refresh();
@@ -103,5 +109,6 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
     toggle: (id: string) => setTicks(toggleCar(pickedIds, id)),
     save,
     close,
+    onClosed,
   };
 }

@@ -1,4 +1,5 @@
 import { dotted } from "@/lib/text";
+import { shortDay } from "@/ui/time/days.rules";
 import { checkedInLabel, type Roster, type RosterAttendee } from "../roster/roster.rules";
 import type { EventTicket, EventTicketList } from "../tickets/tickets.rules";
 
@@ -19,7 +20,8 @@ export const gateName = (entry: GateEntry) => (isTicket(entry) ? entry.holderNam
 
 export function gateLine(entry: GateEntry) {
   if (isTicket(entry)) return dotted(entry.ticketNumber, entry.tierName);
-  return dotted(entry.handle && `@${entry.handle}`, checkedInLabel(entry.checkedIn)) || "RSVP";
+  const { handle, attendanceDate, checkedIn } = entry;
+  return dotted(handle && `@${handle}`, shortDay(attendanceDate), checkedInLabel(checkedIn)) || "RSVP";
 }
 
 const searchedTexts = (entry: GateEntry) =>

@@ -8,7 +8,7 @@ import { ask } from "@/platform/dialog";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 import { parseRoster } from "../roster/roster.rules";
 import { CheckInScreen } from "./CheckInScreen";
-import { gateCounts, gateEntries, gateKey, isRepeatScan, withCheckIn } from "./gate.rules";
+import { gateCounts, gateEntries, gateKey, gateLine, isRepeatScan, withCheckIn } from "./gate.rules";
 
 jest.mock("@/platform/dialog", () => ({ ...jest.requireActual("@/platform/dialog"), ask: jest.fn() }));
 jest.mock("@/platform/capabilities", () => ({ hasCamera: () => true }));
@@ -108,5 +108,9 @@ test("checking in one night of a member leaves their other night, and counts onc
   const [first = "", second] = before.roster.attendees.map(gateKey);
   const after = withCheckIn(withCheckIn(before, first, "now"), first, "later");
   expect(gateEntries(after, "rsvps", " AL").map(gateKey)).toEqual([second, first]);
+  expect(after.roster?.attendees.map(gateLine)).toEqual([
+    expect.stringMatching(/^Fri May 1.* · Checked in$/),
+    expect.stringMatching(/^Fri May 8/),
+  ]);
   expect(gateCounts(after, "rsvps")).toEqual({ total: 2, checkedIn: 1, toCome: 1 });
 });

@@ -11,18 +11,9 @@ import { C } from "@/ui/theme";
 import type { Meet } from "../meet.rules";
 import type { Waiver } from "./useWaiver";
 
-type Props = { meet: Meet; waiver: Waiver; onContinue: () => void };
-
-export function WaiverSheet({ meet, waiver, onContinue }: Props) {
-  function goOn() {
-    // A second tap may land while the sheet slides away.
-    if (!waiver.isOpen) return;
-    waiver.close();
-    onContinue();
-  }
-
+export function WaiverSheet({ meet, waiver }: { meet: Meet; waiver: Waiver }) {
   return (
-    <Sheet open={waiver.isOpen} onClose={waiver.close}>
+    <Sheet open={waiver.isOpen} onClose={waiver.close} onClosed={waiver.onClosed}>
       <SheetTitle sub="Read it properly — your acceptance is recorded with this exact wording and the time you agreed.">
         This event requires a waiver
       </SheetTitle>
@@ -35,7 +26,7 @@ export function WaiverSheet({ meet, waiver, onContinue }: Props) {
         chosen={waiver.accepted}
         onPress={waiver.toggle}
       />
-      <PrimaryButton label="Continue" disabled={!waiver.accepted} onPress={goOn} style={styles.button} />
+      <PrimaryButton label="Continue" disabled={!waiver.accepted} onPress={waiver.goOn} style={styles.button} />
       <SheetCancel label="Not this one" onPress={waiver.decline} />
     </Sheet>
   );

@@ -1,4 +1,4 @@
-import { isRecord, number, record } from "@/lib/read";
+import { isRecord, number, numeric, record } from "@/lib/read";
 import { isRecurringMeet, type MaybeMeet } from "../meet.rules";
 
 const MAX_CAPACITY = 100_000;
@@ -21,6 +21,8 @@ export function isFullFor(meet: MaybeMeet, date?: string | null) {
     ? number(record(meet?.spotsLeftByDate)[date], capacity) <= 0
     : meet?.isFull === true;
 }
+
+export const waitlistPlace = (meet: MaybeMeet) => numeric(record(meet?.waitlist).position) ?? "?";
 
 /** The capacity field of the host's forms. Null: no limit. */
 export function parseCapacityInput(typed: string): { value: number | null } | { error: string } {

@@ -12,9 +12,8 @@ import {
   YOURE_GOING_CHANGE,
 } from "../dates/nights.rules";
 import { type MeetFields, readQuestions } from "../meet.rules";
-import { waitlistPlace } from "../page/lines.rules";
 import { CANT_JOIN_TEXT } from "../roster/roster.rules";
-import { isFullFor } from "./capacity.rules";
+import { isFullFor, waitlistPlace } from "./capacity.rules";
 import { goingErrorWords } from "./going.rules";
 import { LETS_GO, YOURE_GOING } from "./meetCars.rules";
 

@@ -49,8 +49,7 @@ export function InfoBlock({ meet, edits, place, cars, organizerShareUrl, openInv
   function showReport(report: Raw) {
     const busyReport = { open: true, night: report.night, mine: report.mine };
     edits.patch(({ busy }) => ({ busy: applyBusyReport(busy, report), busyReport }));
-    // A load that is on its way may predate the report.
-    void edits.change(Promise.resolve());
+    edits.dropLoads();
   }
 
   return (

@@ -54,7 +54,7 @@ export function MeetPage({ meet, edits, params, ticketInfo }: Props) {
   const waiver = useWaiver(meet);
   const cars = useMyCars(meet, edits);
   const going = useGoing({ meet, edits, shareGrant, waiver, offerCars: cars.offer });
-  const tickets = useTickets({ meet, day, ticketInfo, waiver, referralToken, onPaid: edits.refresh });
+  const tickets = useTickets({ meet, day, ticketInfo, waiver, referralToken, refreshMeet: edits.refresh });
   const directions = useDirections(meet, place);
   const { sale } = tickets;
 
@@ -101,7 +101,7 @@ export function MeetPage({ meet, edits, params, ticketInfo }: Props) {
           <TakePart meet={meet} share={shareGrant} />
         </View>
       </Page>
-      <WaiverSheet meet={meet} waiver={waiver} onContinue={sale.sellsTickets ? tickets.buyAfterWaiver : going.resume} />
+      <WaiverSheet meet={meet} waiver={waiver} />
       <GateSheets meet={meet} going={going} />
       <CarSheet cars={cars} />
       <TicketSheet meet={meet} tickets={tickets} />

@@ -1,5 +1,5 @@
 import type { ReportTarget } from "@/feed/feed.rules";
-import { number, numeric, record, text, texts } from "@/lib/read";
+import { number, record, text, texts } from "@/lib/read";
 import { cutText, dotted } from "@/lib/text";
 import { dayRangeLine } from "@/ui/time/days.rules";
 import { meetHasEnded, meetInstant, meetZoneTag } from "@/ui/time/meetTime.rules";
@@ -8,7 +8,7 @@ import { busyOf, peopleRowTitle } from "../busy/busy.rules";
 import { dateRangeLabel, daysOf, isMultiDay } from "../dates/multiDay.rules";
 import { goingLine, hasDayChoice, myNights, nextNightGoingLine, nightsOf } from "../dates/nights.rules";
 import { fmtWeeklyDays, nextTimes, specificDatesLine } from "../dates/recurrence.rules";
-import { spotsLine } from "../going/capacity.rules";
+import { spotsLine, waitlistPlace } from "../going/capacity.rules";
 import { type Meet, type MeetFields, organizerIdOf } from "../meet.rules";
 
 // What the page's informing rows say.
@@ -52,8 +52,6 @@ function spotsDate(meet: MeetFields) {
   const first = nightsOf(meet)[0]?.date ?? Object.keys(record(meet.spotsLeftByDate)).sort()[0];
   return first ?? (meet.recurrenceType === "dates" ? text(meet.date) : null);
 }
-
-export const waitlistPlace = (meet: MeetFields) => numeric(record(meet.waitlist).position) ?? "?";
 
 function ownPlaceLine(meet: MeetFields) {
   if (meet.isAttending) return hasDayChoice(meet) ? goingLine(myNights(meet)) : "You’re on the list";

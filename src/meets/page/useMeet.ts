@@ -16,6 +16,8 @@ export type MeetEdits = {
   patch: (change: (meet: Meet) => MeetFields) => void;
   /** Wrap each request that changes what the record says of the member. */
   change: <T>(work: Promise<T>) => Promise<T>;
+  /** Loads that are on their way are repeated: they may predate what the page has just been told. */
+  dropLoads: () => void;
   refresh: () => unknown;
 };
 
@@ -26,11 +28,7 @@ export const mayWorkLater = (error: unknown) =>
 export function useMeet({ meetId, shareGrant, from, referralToken }: MeetParams) {
   const { signedIn } = useAuth();
   const guard = useRef(createChangeGuard());
-  const load = useLoad(async () => {
-    const meet = meetId ? await guard.current.load(() => loadMeet(meetId, shareGrant)) : null;
-    if (!meet) throw new ServiceError("NOT_FOUND", 404);
-    return meet;
-  }, [meetId, shareGrant]);
+  const load = useLoad(() => guard.current.load(() => loadMeet(meetId, shareGrant)), [meetId, shareGrant]);
   useOnReturn(load.refresh);
 
   // What a guest saw stays while their own record loads, so that signing in keeps the tab and the ticket they chose.
@@ -50,6 +48,7 @@ export function useMeet({ meetId, shareGrant, from, referralToken }: MeetParams)
   const edits: MeetEdits = {
     patch: (change) => load.update((latest) => ({ ...latest, ...change(latest) })),
     change: (work) => guard.current.change(work),
+    dropLoads: () => void guard.current.change(Promise.resolve()),
     refresh: load.refresh,
   };
   return { meet, edits, loading: load.loading, canRetry: mayWorkLater(load.failed), reload: load.reload };

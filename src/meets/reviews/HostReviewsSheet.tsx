@@ -89,7 +89,7 @@ export function HostReviewsSheet({ open, onClose, meet, hostId, name, stats, onC
             />
           )}
           {shown?.map(renderReview)}
-          {shown?.length === 0 ? <Words kind="quiet">Nobody has reviewed this organiser yet.</Words> : null}
+          {reviews?.length === 0 ? <Words kind="quiet">Nobody has reviewed this organiser yet.</Words> : null}
         </ScrollView>
       </Sheet>
       <ReportSheet {...reportSheet} />

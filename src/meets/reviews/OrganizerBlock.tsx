@@ -14,6 +14,7 @@ import { Words } from "@/ui/kit/Words";
 import { useLoad } from "@/ui/load/useLoad";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { openMember } from "@/ui/navigation/navigate";
+import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
 import { type Meet, organizerIdOf } from "../meet.rules";
@@ -35,6 +36,8 @@ export function OrganizerBlock({ meet }: { meet: Meet }) {
     async (before) => (hostId ? ((await organizerStats(hostId)) ?? before ?? null) : null),
     [hostId],
   );
+  // The member may have written the first review meanwhile.
+  useOnReturn(stats.refresh);
   const [sheetOpen, setSheetOpen] = useState(false);
   if (!followedId && !isRecord(meet.organizer)) return null;
 
