@@ -7,6 +7,7 @@ import { renderRouter, screen } from "expo-router/testing-library";
 import { signIn, signOutAll } from "@/identity/auth";
 import { readBase64 } from "@/platform/localFile";
 import { pickPhotos } from "@/platform/photos";
+import { DialogHost } from "@/ui/dialog/DialogHost";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 import { loadRecap } from "../useRecap";
 import { RecapComposerScreen } from "./RecapComposerScreen";
@@ -26,6 +27,7 @@ const picked = (count: number) =>
 const Composer = () => (
   <ToastProvider>
     <RecapComposerScreen />
+    <DialogHost />
   </ToastProvider>
 );
 
@@ -37,7 +39,7 @@ async function arrive(title: string) {
   const meet = world.meets.find(({ id }) => id === meetId(title));
   const open = (query: string) =>
     renderRouter(
-      { "recap-new": Composer, index: () => null },
+      { "recap-new": Composer, "(tabs)/index": () => null },
       { initialUrl: `/recap-new?meetId=${meet?.id}&night=${meet?.date}&${query}` },
     );
   return { world, open };
@@ -61,6 +63,20 @@ test("a second attempt uploads only the photos that are left, and a blank captio
   await waitFor(() => expect(world.meetRecaps).toHaveLength(before + 1));
   expect(jest.mocked(readBase64).mock.calls.flat()).toEqual([0, 1, 1, 2].map((n) => `file:///${n}.jpg`));
   expect(world.meetRecaps.at(-1)).toMatchObject({ caption: "", photos: { length: 3 } });
+});
+
+test.each(["Back", "Cancel"])("%s asks before it throws away photos", async (way) => {
+  const { open } = await arrive("Food Drive Cruise");
+  const { getPathname } = open("have=0");
+  picked(1);
+  await press("Add photos, 10 left");
+  await screen.findByRole("button", { name: "Add photos, 9 left" });
+  await press(way);
+  await press("Keep editing");
+  await screen.findByRole("button", { name: "Add photos, 9 left" });
+  await press(way);
+  await press("Discard");
+  await waitFor(() => expect(getPathname()).toBe("/"));
 });
 
 test("picking more photos than there is room for keeps the first ones", async () => {
