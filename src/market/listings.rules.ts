@@ -17,7 +17,7 @@ export type MarketListing = Raw & {
   price?: number | string | null;
 };
 
-export const readListing = (raw: Raw) =>
+export const readMarketListing = (raw: Raw) =>
   raw.id ? (withTexts(raw, "description", "condition", "category", "status", "type") as MarketListing) : null;
 
 export function listingImage({ images }: Raw) {
@@ -65,7 +65,7 @@ export const listingSellerVerified = (listing: Raw) =>
   (record(listing.sellerInfo).verified === true || record(listing.seller).verified === true);
 
 /** Where something is sold, as far as the seller says. */
-export function listingPlace({ location }: Raw) {
+export function sellerPlace({ location }: Raw) {
   const { city, province } = record(location);
   return text(location) || [text(city), text(province)].filter(Boolean).join(", ");
 }
@@ -89,7 +89,7 @@ export function readMarketItem(status: number, body: unknown) {
   if (status === 404) return { kind: "unavailable" } as const;
   if (status < 200 || status >= 300) throw new Error(`The listing didn't load (HTTP ${status})`);
   const { data, item: named } = record(body);
-  const item = readListing(record(data ?? named ?? body));
+  const item = readMarketListing(record(data ?? named ?? body));
   if (!item || !text(item.id)) throw new Error("The listing came back in a shape this app can't read");
   return { kind: "found", item } as const;
 }

@@ -8,7 +8,7 @@ import { membersOnly } from "../../tokens";
 import type { Listing, World } from "../../world/world";
 import { matching } from "../search/matching";
 import { makePhotoUpload } from "../uploads";
-import { cents, findListing, hasSeller, isForSale, picturesOf, showListing } from "./listings";
+import { cents, findListing, hasSeller, isForSale, markSold, picturesOf, showListing } from "./listings";
 
 /** The sell screen asks for no shipping charge, so every listing that ships has this one, in dollars. */
 const FLAT_SHIPPING = 20;
@@ -95,7 +95,8 @@ export function items(world: World) {
       const status = oneOf(["active", "draft", "sold"] as const, (await readJson(c)).status);
       if (!status || (status !== "sold" && !listing.quantity))
         return refuse(c, 400, "BAD_STATUS", "That can't be done with this listing.");
-      listing.status = status;
+      if (status === "sold") markSold(world, listing);
+      else listing.status = status;
       return c.json({ success: true });
     })
     .post("/upload-url", membersOnly(world), async (c) => {

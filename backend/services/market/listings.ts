@@ -9,6 +9,13 @@ export const findListing = (world: World, id: unknown) => world.listings.find((l
 
 export const isForSale = (listing: Listing | undefined): listing is Listing => listing?.status === "active";
 
+/** Its open offers are declined: nobody can accept one any more. */
+export function markSold(world: World, listing: Listing) {
+  listing.status = "sold";
+  for (const offer of world.offers)
+    if (offer.listingId === listing.id && offer.status === "pending") offer.status = "rejected";
+}
+
 export function hasSeller(world: World, { sellerId }: Listing) {
   const seller = findMember(world, sellerId);
   return seller !== undefined && !goneAs(world, seller);

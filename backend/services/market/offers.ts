@@ -6,7 +6,7 @@ import { membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
 import { notify } from "../notifications/notify";
 import { personOf } from "../users/people";
-import { cents, findListing, refuseWith, tradeProblem } from "./listings";
+import { cents, findListing, isForSale, refuseWith, tradeProblem } from "./listings";
 
 const STATUS_AFTER = [
   ["accept", "accepted"],
@@ -64,6 +64,9 @@ export const offers = (world: World) =>
       const listing = findListing(world, offer?.listingId);
       if (!offer || listing?.sellerId !== c.var.memberId) return refuse(c, 404, "NO_OFFER", "That offer is gone.");
       if (offer.status !== "pending") return refuse(c, 409, "ANSWERED", "That offer was already answered.");
+      const accepted = world.offers.filter((one) => one.listingId === listing.id && one.status === "accepted");
+      if (action === "accept" && (!isForSale(listing) || accepted.length >= listing.quantity))
+        return refuse(c, 409, "LISTING_UNAVAILABLE", "This listing isn't available.");
       const status = STATUS_AFTER.find(([word]) => word === action)?.[1];
       const counter = status === "countered" ? (numeric(counterAmount) ?? 0) : undefined;
       if (!status || (counter !== undefined && counter <= offer.amount))

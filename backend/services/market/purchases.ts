@@ -6,7 +6,17 @@ import { membersOnly } from "../../tokens";
 import type { Purchase, World } from "../../world/world";
 import { beginIntent, findIntent } from "../cards";
 import { notify } from "../notifications/notify";
-import { buyProblem, cents, findListing, picturesOf, priceLines, refuseWith, totalsOf, type Wanted } from "./listings";
+import {
+  buyProblem,
+  cents,
+  findListing,
+  markSold,
+  picturesOf,
+  priceLines,
+  refuseWith,
+  totalsOf,
+  type Wanted,
+} from "./listings";
 import { showOrder } from "./orders";
 
 /** Turns a paid purchase into its orders, once. If something of it was sold meanwhile, all of it is refunded. */
@@ -34,7 +44,7 @@ function settle(world: World, purchase: Purchase) {
     if (!listing) continue;
     const { sellerId, title } = listing;
     listing.quantity -= line.quantity;
-    if (!listing.quantity) listing.status = "sold";
+    if (!listing.quantity) markSold(world, listing);
     const [picture] = picturesOf(world, listing);
     world.orders.push({
       ...line,

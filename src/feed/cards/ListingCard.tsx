@@ -4,12 +4,12 @@ import { text } from "@/lib/read";
 import { dotted } from "@/lib/text";
 import {
   listingImage,
-  listingPlace,
   listingPrice,
   listingSellerAvatar,
   listingSellerName,
   listingSellerVerified,
   type MarketListing,
+  sellerPlace,
 } from "@/market/listings.rules";
 import { tap } from "@/platform/haptics";
 import { cacheListing } from "@/services/market/listings";
@@ -46,7 +46,7 @@ export function ListingCard({ l: listing }: { l: MarketListing }) {
           avatarUri={listingSellerAvatar(listing)}
           name={listingSellerName(listing)}
           badges={listingSellerVerified(listing) && <VerifiedTick size={13} />}
-          meta={dotted(category, listingPlace(listing)) || "For sale"}
+          meta={dotted(category, sellerPlace(listing)) || "For sale"}
           pill={<KindChip kind="part" />}
         />
       }

@@ -19,10 +19,19 @@ async function loadCart() {
 export function useCart() {
   const toast = useToast();
   const inView = useInView();
-  const load = useLoad(loadCart, []);
+  const edits = useRef<Promise<unknown>>(Promise.resolve());
+  const load = useLoad(readCart, []);
   const changes = useMarketAction();
   const checkout = useMarketAction();
   const newestTotals = useRef(0);
+
+  /** Without this, a response that was asked for before an edit would undo it on screen. */
+  async function readCart(): ReturnType<typeof loadCart> {
+    const before = edits.current;
+    await before;
+    const cart = await loadCart();
+    return before === edits.current ? cart : readCart();
+  }
 
   /** Puts a line at that place, or takes it out when `line` is null. */
   const place = (itemId: string, at: number, line: CartLine | null) =>
@@ -42,7 +51,7 @@ export function useCart() {
       const totals = await readTotals();
       if (mine === newestTotals.current) load.update((cart) => ({ ...cart, totals }));
     }
-    changes.run(task, {
+    const edit = changes.run(task, {
       key: itemId,
       failure,
       onError: (message) => {
@@ -50,6 +59,7 @@ export function useCart() {
         toast(message, "error");
       },
     });
+    edits.current = Promise.all([edits.current, edit]);
   }
 
   function changeQuantity(line: CartLine, quantity: number) {

@@ -29,9 +29,10 @@ const KEYBOARDS: Partial<Record<keyof ShippingInfo, TextInputProps>> = {
   country: { autoCapitalize: "none" },
 };
 
-type Props = Bought & { summary: ReactNode; onOrdered: (orders: MarketOrder[]) => void };
+/** `onProblem`: the error stands last, and must come into view. */
+type Props = Bought & { summary: ReactNode; onProblem: () => void; onOrdered: (orders: MarketOrder[]) => void };
 
-export function CheckoutForm({ summary, onOrdered, ...bought }: Props) {
+export function CheckoutForm({ summary, onProblem, onOrdered, ...bought }: Props) {
   const checkout = useCheckout(bought, onOrdered);
   const { deliveryMethod, intent, error } = checkout;
   return (
@@ -53,7 +54,7 @@ export function CheckoutForm({ summary, onOrdered, ...bought }: Props) {
         <PrimaryButton label="Review Order" busy={checkout.busy} onPress={checkout.review} />
       )}
       {error ? (
-        <View style={styles.error}>
+        <View onLayout={onProblem} style={styles.error}>
           <Icon name="alert-circle-outline" color={C.red} />
           <FormError style={styles.fill}>{error}</FormError>
         </View>

@@ -5,7 +5,6 @@ import { useLoad } from "@/ui/load/useLoad";
 import { useInView } from "@/ui/navigation/useInView";
 import { useToast } from "@/ui/toast/useToast";
 import type { MarketOrder } from "../orders/orders.rules";
-import { trackPurchase } from "./purchaseEvents";
 
 /** Returns the step that leaves checkout for the new orders. It also runs it for a purchase that was left half done. */
 export function useFinishedPurchase() {
@@ -21,9 +20,7 @@ export function useFinishedPurchase() {
   const { data: earlier } = useLoad(finishPendingPurchase, []);
   const showEarlier = useEffectEvent(showOrders);
   useEffect(() => {
-    if (!earlier) return;
-    trackPurchase(earlier.orders, earlier.paymentIntentId);
-    showEarlier(earlier.orders);
+    if (earlier) showEarlier(earlier.orders);
   }, [earlier]);
 
   return showOrders;

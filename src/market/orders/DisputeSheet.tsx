@@ -10,6 +10,7 @@ import { useToast } from "@/ui/toast/useToast";
 import { Chips, Stack } from "../pieces";
 import { useMarketAction } from "../useMarketAction";
 import { DISPUTE_REASONS, disputeProblem } from "./orders.rules";
+import { DISPUTE_HOLD } from "./payout.rules";
 
 const LABELS = new Map(DISPUTE_REASONS.map(({ value, label }) => [value, label]));
 const EMPTY = { reason: "", details: "", error: "" };
@@ -42,7 +43,7 @@ export function DisputeSheet({ transactionId, open, onClose, onOpened }: Props) 
     <Sheet open={open} onClose={onClose}>
       <ScrollView keyboardShouldPersistTaps="handled">
         <Stack>
-          <SheetTitle sub="The money stays held while this is looked at — it won't release on the usual timer. Tell us what happened and we'll take it from there.">
+          <SheetTitle sub={`${DISPUTE_HOLD} Tell us what happened and we'll take it from there.`}>
             Open A Dispute
           </SheetTitle>
           <Labelled label="WHAT WENT WRONG">

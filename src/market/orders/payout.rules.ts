@@ -52,10 +52,14 @@ export const PREVIEW_STEPS: Step[] = [
   { title: "Funds released", detail: `${HOLD} Until then you can open a dispute.`, done: false },
 ];
 
+/** Also the sentence that opens the dispute's sheet. */
+export const DISPUTE_HOLD = "The money stays held while this is looked at — it won't release on the usual timer.";
+
 const dayOf = (date: Date | string) => formatCalendarDate(date, { month: "short", day: "numeric" }, "en-CA");
 
 function release(escrow: EscrowStatus | null, order: MarketOrder | null): Omit<Step, "title"> {
   if (order?.status === "cancelled") return { detail: "This order was cancelled.", done: false };
+  if (escrow?.currentPhase === "disputed") return { detail: DISPUTE_HOLD, done: false };
   if (escrow?.currentPhase === "completed" || isReleased(escrow?.timeline.fundsReleasedAt || order?.fundsReleasedAt))
     return { detail: "Complete — the dispute window has closed and the funds go to the seller.", done: true };
   const date = payoutDateOf(escrow?.timeline, order);

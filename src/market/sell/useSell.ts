@@ -84,9 +84,7 @@ export function useSell(partId: string) {
     }
     for (const [index, photo] of photos.entries()) {
       setStatus(`Uploading photo ${index + 1}/${photos.length}…`);
-      await uploadListingPhoto(listing.id, photo).catch(() =>
-        toast(`Photo ${index + 1} failed to upload — add it from My Marketplace later`, "error"),
-      );
+      await uploadListingPhoto(listing.id, photo).catch(() => toast(`Photo ${index + 1} failed to upload`, "error"));
     }
   }
 

@@ -9,14 +9,20 @@ import type { Confirmation } from "@/platform/paymentProps";
 import { read, remove, write } from "@/platform/secureStore";
 import { clearCart, removeFromCart } from "./cart";
 import { confirmPurchase } from "./orders";
+import { type Lines, trackPurchase } from "./purchaseEvents";
 
 export type PendingPurchase = { paymentIntentId: string; fromCart: boolean };
+/** With what checkout knows of the goods, for a service that names no orders. */
+type Purchase = PendingPurchase & { lines?: Lines; total?: unknown };
 type FinishedPurchase = PendingPurchase & { orders: MarketOrder[] };
+
+/** How long a charge may go unanswered until the service alone is asked how it ended. */
+const CHARGE_MS = 60_000;
 
 const keyOf = (sub: string | null | undefined) => `zv.pendingPurchase.${sub}.v1`;
 
-const store = (key: string, purchase: PendingPurchase & { charged?: boolean }) =>
-  write(key, JSON.stringify(purchase)).catch(() => {});
+const store = (key: string, { paymentIntentId, fromCart }: PendingPurchase, charged?: boolean) =>
+  write(key, JSON.stringify({ paymentIntentId, fromCart, charged })).catch(() => {});
 const forget = (key: string) => remove(key).catch(() => {});
 
 const confirm = ({ paymentIntentId }: PendingPurchase) =>
@@ -34,27 +40,38 @@ async function close(key: string, { fromCart }: PendingPurchase, emptyCart: () =
 }
 
 /** A cart that can't be cleared now is cleared before the next payment: the orders are made all the same. */
-async function ordered(key: string, purchase: PendingPurchase, orders: MarketOrder[]) {
+async function ordered(key: string, purchase: Purchase, orders: MarketOrder[]) {
+  trackPurchase(orders, purchase.paymentIntentId, purchase.lines, purchase.total);
   await close(key, purchase, clearCart).catch(() => {});
   return orders;
 }
 
-/** Makes the orders of a paid intent. It may be repeated. */
-export async function finishPurchase(purchase: PendingPurchase) {
+/**
+ * Whether the service has looked at the intent and makes no orders of it: it isn't paid, or was refunded. A 403 may come
+ * from a proxy on the way.
+ */
+export const endsPurchase = (error: unknown) => isOwnRefusal(error) && record(error).status !== 403;
+
+/** Makes the orders of a paid intent. It may be repeated, unless the failure `endsPurchase`. */
+export async function finishPurchase(purchase: Purchase) {
   const key = keyOf(activeSub());
-  return ordered(key, purchase, await confirm(purchase));
+  const orders = await confirm(purchase).catch(async (error) => {
+    if (endsPurchase(error)) await forget(key);
+    throw error;
+  });
+  return ordered(key, purchase, orders);
 }
 
 /** The payments that are under way, by their key in the secure store. */
 const running = new Map<string, Promise<FinishedPurchase | null>>();
 
-async function chargeAndFinish(purchase: PendingPurchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
+async function chargeAndFinish(purchase: Purchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
   const key = keyOf(activeSub());
   await store(key, purchase);
   const { error } = await charge();
   if (!error) {
     onCharged();
-    await store(key, { ...purchase, charged: true });
+    await store(key, purchase, true);
     return finishPurchase(purchase);
   }
   // The charge may have succeeded, now or at an earlier try, with only the provider's response lost. Orders prove it.
@@ -65,21 +82,17 @@ async function chargeAndFinish(purchase: PendingPurchase, charge: () => Promise<
 }
 
 /** Charges the card, then makes the orders. After `onCharged`, a failure must be followed by `finishPurchase` alone. */
-export function payForPurchase(purchase: PendingPurchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
+export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
   const key = keyOf(activeSub());
-  const payment = chargeAndFinish(purchase, charge, onCharged).finally(() => running.delete(key));
-  running.set(
-    key,
-    payment.then(
-      (orders) => ({ ...purchase, orders }),
-      () => null,
-    ),
+  const payment = chargeAndFinish(purchase, charge, onCharged);
+  const ended = within(CHARGE_MS, payment).then(
+    (orders) => ({ ...purchase, orders }),
+    () => null,
   );
+  running.set(key, ended);
+  void ended.then(() => running.get(key) === ended && running.delete(key));
   return payment;
 }
-
-/** Whether the service has looked at the intent and makes no orders of it. A 403 may come from a proxy on the way. */
-const isUnpaid = (error: unknown) => isOwnRefusal(error) && record(error).status !== 403;
 
 /** By now the cart may hold more than was bought. */
 const takeOut = (orders: MarketOrder[]) =>
@@ -100,7 +113,7 @@ export async function finishPendingPurchase(): Promise<FinishedPurchase | null> 
   if (!text(stored.paymentIntentId)) return null;
   const purchase = { paymentIntentId: text(stored.paymentIntentId), fromCart: stored.fromCart === true };
   const orders = await confirm(purchase).catch((error) => {
-    if (!isUnpaid(error)) throw error;
+    if (!endsPurchase(error)) throw error;
     return null;
   });
   // Some services answer for an unpaid intent as well, with a success that has no orders.
@@ -109,5 +122,6 @@ export async function finishPendingPurchase(): Promise<FinishedPurchase | null> 
     return null;
   }
   await close(key, purchase, () => takeOut(orders));
+  trackPurchase(orders, purchase.paymentIntentId);
   return { ...purchase, orders };
 }

@@ -14,12 +14,14 @@ export const Section = ({ title, children }: { title: string; children: ReactNod
   </View>
 );
 
-export const PillRow = ({ items, icon }: { items: readonly string[]; icon?: IconName }) => (
+type PillProps = { items: readonly string[]; icon?: IconName; capitalized?: boolean };
+
+export const PillRow = ({ items, icon, capitalized }: PillProps) => (
   <View style={styles.pills}>
     {[...new Set(items)].map((item) => (
       <View key={item} style={styles.pill}>
         {icon ? <Icon name={icon} size={13} color={C.fgSubtle} /> : null}
-        <Words style={styles.pillWords}>{item}</Words>
+        <Words style={[styles.pillWords, capitalized && styles.capitalized]}>{item}</Words>
       </View>
     ))}
   </View>
@@ -41,5 +43,6 @@ const styles = StyleSheet.create({
     borderColor: C.hair,
     backgroundColor: C.surface,
   },
-  pillWords: { ...font.small, flexShrink: 1, textTransform: "capitalize" },
+  pillWords: { ...font.small, flexShrink: 1 },
+  capitalized: { textTransform: "capitalize" },
 });

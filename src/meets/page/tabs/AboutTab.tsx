@@ -29,7 +29,7 @@ export function AboutTab({ meet, sponsors }: { meet: Meet; sponsors: MeetApplica
       {description ? <Words style={styles.paragraph}>{description}</Words> : null}
       {groups.map(({ title, items, icon }) => (
         <Section key={title} title={title}>
-          <PillRow items={items} icon={icon} />
+          <PillRow items={items} icon={icon} capitalized />
         </Section>
       ))}
       {sponsors.length > 0 ? (

@@ -1,10 +1,10 @@
 import { track, trackOnce } from "@/identity/analytics/analytics";
 import { commerceKind, listingKind, priceBand } from "@/identity/analytics/vocabulary.rules";
-import { getCachedListing } from "@/services/market/listings";
-import type { MarketPaymentIntent } from "@/services/market/orders";
-import type { MarketOrder } from "../orders/orders.rules";
+import type { MarketOrder } from "@/market/orders/orders.rules";
+import { getCachedListing } from "./listings";
+import type { MarketPaymentIntent } from "./orders";
 
-type Lines = readonly { itemId: string; quantity: number }[];
+export type Lines = readonly { itemId: string; quantity: number }[];
 
 function kindOf(itemId: string) {
   const listing = getCachedListing(itemId);
