@@ -16,6 +16,8 @@ type Props = {
   refreshing: boolean;
   onRefresh: () => void;
   onLoadMore: (tab: FeedTab) => void;
+  /** Gets the last post in view. */
+  onSee: (tab: FeedTab, post?: string) => void;
   empty: ReactElement;
   footer: ReactElement | null;
   /** This is the page that shows. */
@@ -25,7 +27,8 @@ type Props = {
 
 /** One of Home's pages. */
 export function FeedPage(props: Props) {
-  const { tab, data, renderItem, refreshing, onRefresh, onLoadMore, empty, footer, onScreen, scrollEnabled } = props;
+  const { tab, data, renderItem, refreshing, onRefresh, onLoadMore, onSee, empty, footer, onScreen, scrollEnabled } =
+    props;
   const list = useRef<FlatList<FeedRow>>(null);
   const bottom = useTabBarSpace();
   const hidingTabBar = useHideTabBarOnScroll(onScreen);
@@ -41,6 +44,9 @@ export function FeedPage(props: Props) {
       ListFooterComponent={footer}
       onEndReached={() => onLoadMore(tab)}
       onEndReachedThreshold={0.6}
+      onViewableItemsChanged={({ viewableItems }) =>
+        onSee(tab, viewableItems.flatMap(({ item }) => (item.kind === "post" ? item.post.id : [])).at(-1))
+      }
       refreshControl={<PullToRefresh refreshing={refreshing} onRefresh={onRefresh} />}
       scrollsToTop={onScreen}
       scrollEnabled={scrollEnabled}

@@ -48,6 +48,17 @@ test("one’s own shop stays when nothing can be loaded", async () => {
   expect(feed.store.get().shops).toHaveLength(1);
 });
 
+test("the shops know what was read when they came, until the member pulls", async () => {
+  const { sub, feed } = await open();
+  feed.see("For You", "p4");
+  await feed.start(sub, host());
+  feed.see("For You", "p9");
+  await feed.refresh(host());
+  expect(feed.store.get().lastRead).toEqual({ "For You": "p4" });
+  await feed.pull(host());
+  expect(feed.store.get().lastRead).toBeUndefined();
+});
+
 test("shops that never answer are given up", async () => {
   const { sub, feed } = await open();
   const answer = globalThis.fetch;

@@ -13,7 +13,7 @@ import type { ServiceProvider } from "@/shops/shops.rules";
 import type { FeedItem } from "../feed.rules";
 import { readHomeFeedCache, writeHomeFeedCache } from "./homeFeedCache";
 import { flagsFromCache, viewerKey } from "./snapshot.rules";
-import { showable } from "./weave.rules";
+import { type FeedTab, type InView, showable } from "./weave.rules";
 
 const LISTINGS = 12;
 const SHOPS_MS = 15_000;
@@ -24,6 +24,8 @@ type Shown = {
   shops: ServiceProvider[];
   /** Whether these are all; undefined until they were asked for. */
   shopsKnown?: boolean;
+  /** What was in view when they came. */
+  lastRead?: InView;
   listings: MarketListing[];
   /** The same of these. */
   listingsKnown?: boolean;
@@ -95,6 +97,7 @@ export function createHomeFeed() {
   /** What the next start shows. */
   let kept: { items: readonly FeedItem[]; listings: readonly MarketListing[] } | undefined;
   let changes: Change[] = [];
+  let inView: InView = {};
   let stopListening = () => {};
 
   const seen = (items: readonly FeedItem[]) => items.filter((item) => showable(store.get().flags, item));
@@ -180,7 +183,9 @@ export function createHomeFeed() {
     if (mine !== newest) return;
     heldShops = found ?? heldShops;
     const { own, followed } = heldShops;
-    show({ shops: own ? [own, ...followed] : followed, shopsKnown: found !== null });
+    const shops = own ? [own, ...followed] : followed;
+    const { shops: before, lastRead } = store.get();
+    show({ shops, shopsKnown: found !== null, lastRead: before.length > 0 ? lastRead : inView });
   }
 
   async function keepNew(items: FeedItem[], listed: ReturnType<typeof load>["listings"], mine: number) {
@@ -191,7 +196,7 @@ export function createHomeFeed() {
   }
 
   function pull(host: Host) {
-    show({ refreshing: true });
+    show({ refreshing: true, lastRead: undefined }); // one is at the top again
     return refresh(host);
   }
 
@@ -232,6 +237,11 @@ export function createHomeFeed() {
     keep();
   }
 
+  /** What is in view stays where it is when the shops come. */
+  function see(tab: FeedTab, post?: string) {
+    inView = { ...inView, [tab]: post };
+  }
+
   /** The screen has gone: nothing that is still on its way may be kept. */
   function end() {
     newest++;
@@ -241,6 +251,6 @@ export function createHomeFeed() {
 
   return {
     ...{ store, main, following, begin, start, refresh, pull, retry, wantFollowing, retryFollowing },
-    ...{ loadMore, find, remove, setFlag, end },
+    ...{ loadMore, find, remove, setFlag, see, end },
   };
 }

@@ -52,20 +52,27 @@ const LISTING_EVERY = 5;
 const SHOPS_ALONE = 3;
 const LISTINGS_ALONE = 4;
 
-/** Posts with a shop after each third and something for sale after each fifth of them. */
+/**
+ * Posts with a shop after each third and something for sale after each fifth of them. The shops come late and begin
+ * below the first `read` posts: they would move what is being read.
+ */
 export function weave(
   posts: readonly FeedItem[],
   shops: readonly ServiceProvider[],
   listings: readonly MarketListing[],
+  read = 0,
 ): FeedRow[] {
   if (posts.length === 0) {
     return [...shops.slice(0, SHOPS_ALONE).map(shopRow), ...listings.slice(0, LISTINGS_ALONE).map(listingRow)];
   }
-  const after = <T>(count: number, every: number, all: readonly T[]) =>
-    count % every === 0 ? all.slice(count / every - 1, count / every) : [];
+  const after = <T>(count: number, every: number, all: readonly T[], skipped = 0) => {
+    const due = all[count / every - 1 - skipped];
+    return due ? [due] : [];
+  };
+  const passed = Math.max(0, Math.ceil(read / SHOP_EVERY) - 1);
   return posts.flatMap((post, n) => [
     postRow(post),
-    ...after(n + 1, SHOP_EVERY, shops).map(shopRow),
+    ...after(n + 1, SHOP_EVERY, shops, passed).map(shopRow),
     ...after(n + 1, LISTING_EVERY, listings).map(listingRow),
   ]);
 }
@@ -78,11 +85,16 @@ export function wovenPages(
   shown: readonly FeedItem[],
   shops: readonly ServiceProvider[],
   listings: readonly MarketListing[],
+  lastRead?: string,
 ) {
   const first = new Set(items.slice(0, firstPageSize).map(({ id }) => id));
   const [woven, later] = [shown.filter(({ id }) => first.has(id)), shown.filter(({ id }) => !first.has(id))];
-  return [...weave(woven, shops, listings), ...later.map(postRow)];
+  const read = shown.findIndex(({ id }) => id === lastRead) + 1;
+  return [...weave(woven, shops, listings, read), ...later.map(postRow)];
 }
+
+/** By page, the last post in view. */
+export type InView = Partial<Record<FeedTab, string>>;
 
 type Inputs = {
   main: Held & { error: unknown };
@@ -90,16 +102,20 @@ type Inputs = {
   flags: ContentFlags;
   shops: readonly ServiceProvider[];
   listings: readonly MarketListing[];
+  /** What was in view when the shops came. */
+  lastRead?: InView;
   signedIn: boolean;
 };
 
-export function pageRows({ main, following, flags, shops, listings, signedIn }: Inputs): Record<FeedTab, FeedRow[]> {
+export function pageRows(inputs: Inputs): Record<FeedTab, FeedRow[]> {
+  const { main, following, flags, shops, listings, lastRead = {}, signedIn } = inputs;
   const shown = main.items.filter((item) => showable(flags, item));
   const followed = signedIn ? following.items.filter((item) => showable(flags, item)) : [];
   const only = (...types: string[]) => shown.filter(({ contentType = "" }) => types.includes(contentType)).map(postRow);
   return {
-    Following: followed.length > 0 ? wovenPages(following, followed, shops, []) : [],
-    "For You": main.error && main.items.length === 0 ? [] : wovenPages(main, shown, shops, listings),
+    Following: followed.length > 0 ? wovenPages(following, followed, shops, [], lastRead.Following) : [],
+    "For You":
+      main.error && main.items.length === 0 ? [] : wovenPages(main, shown, shops, listings, lastRead["For You"]),
     Builds: only("build", "journey"),
     Clubs: only("club_post"),
     Shops: shops.map(shopRow),

@@ -32,6 +32,15 @@ test("later pages follow as they are, also when the whole first page is hidden",
   expect(rows({ ...EMPTY_FLAGS, hidden })).toBe("s1 s2 s3 l1 l2 l3 l4 p3 p4 p5 p6 p7 p8");
 });
 
+test.each([
+  ["p3", "p1 p2 p3 s1 p4 p5 l1 p6 s2 p7"],
+  ["p4", "p1 p2 p3 p4 p5 l1 p6 s1 p7"],
+  ["p7", "p1 p2 p3 p4 p5 l1 p6 p7"],
+])("shops that come while %s is read move nothing above it", (post, order) => {
+  const rows = pageRows({ ...inputs, main: held(make("p", 7)), lastRead: { "For You": post } });
+  expect(keys(rows["For You"])).toBe(order);
+});
+
 test("each page shows its kinds", () => {
   const kinds = [undefined, "build", "journey", "forum", "club_post"];
   const items = kinds.map((contentType) => ({ id: contentType ?? "plain", contentType }));
