@@ -89,9 +89,10 @@ test("a reported hazard shows on the map and in the lobby's updates", async ({ p
 
 test("a drive that ends is summed up, and its recap is posted", async ({ page }) => {
   test.slow();
+  // The drive began three minutes ago by the page's clock. The positions carry the browser's own time.
+  await page.clock.setSystemTime(Date.now() - 3 * 60_000);
   await goLive(page, CONVOY);
   await expect(page.getByTestId("me-tap")).toBeAttached();
-  await page.clock.setSystemTime(Date.now() + 3 * 60_000);
   const recorded = () => page.evaluate(() => new Promise(requestAnimationFrame));
   for (let metres = 100; metres <= 1500; metres += 100) await moveNorth(page, metres).then(recorded);
 

@@ -154,8 +154,8 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     searchOpen: false,
     lightboxImage: null as { uri: string; caption: string } | null,
   }),
-  /** Where the open map begins, under the top bar and its panels. */
-  layout: topic({ panelsTop: 0, rowTop: 0 }),
+  /** In the column under the top bar, from the screen's top: the end of the whole, and the height of its last row. */
+  layout: topic({ panelsEnd: 0, lastRow: 0 }),
 });
 
 export type LiveMap = ReturnType<typeof createLiveMap>;

@@ -22,11 +22,17 @@ export function TopPanels() {
   return (
     <View style={styles.column}>
       <TopBar />
-      <View style={styles.under} onLayout={({ nativeEvent }) => live.layout.patch({ panelsTop: nativeEvent.layout.y })}>
+      <View
+        style={styles.under}
+        onLayout={({ nativeEvent: { layout } }) => live.layout.patch({ panelsEnd: layout.y + layout.height })}
+      >
         {searchOpen ? <SearchPanel /> : null}
         {guiding ? <GuidanceBanner /> : null}
         <FollowBar />
-        <View style={styles.row} onLayout={({ nativeEvent }) => live.layout.patch({ rowTop: nativeEvent.layout.y })}>
+        <View
+          style={styles.row}
+          onLayout={({ nativeEvent }) => live.layout.patch({ lastRow: nativeEvent.layout.height })}
+        >
           {guiding || searchOpen ? null : (
             <MapPill icon="search" label="Where to?" onPress={() => live.panels.patch({ searchOpen: true })} />
           )}
