@@ -108,3 +108,9 @@ test("a guest's link opens what it names, without the welcome before it", async 
   const phone = await start("", `/meet/${world.meets.find(({ title }) => title === "Rooftop Lights")?.id}`);
   expect(phone.words()).toContain("Rooftop Lights");
 });
+
+test("the system draws its header for the app's theme", async ({ start, world }) => {
+  const phone = await start("marit", `/recap/${world.meetRecaps[0]?.id}`);
+  const header = phone.inFront().findLast(({ name }) => name === "RNSScreenStackHeaderConfig");
+  expect(header?.props).toMatchObject({ hidden: false, userInterfaceStyle: "dark" });
+});
