@@ -11,7 +11,7 @@ test("a build that is too old waits for its update, until that is lifted", async
   await page.goBack();
   await expect(heading).toBeVisible();
 
-  const asking = page.waitForResponse("**/versions.json");
+  const asking = page.waitForResponse("**/versions.json?*");
   await page.getByText("check again").click();
   await asking;
   await expect(page.getByLabel("Checking")).toBeHidden();
