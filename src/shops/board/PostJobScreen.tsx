@@ -14,7 +14,7 @@ import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 import { Page } from "@/ui/Page";
 import { PhotoTiles } from "@/ui/photos/PhotoTiles";
 import { carLine, garageCarFields } from "../booking/booking.rules";
-import { layout, Spinner } from "../jobs/pieces";
+import { layout, Spinner } from "../panels";
 import { CATEGORIES, categoryLabel, findCategory, URGENCIES } from "./board.rules";
 import type { JobDraft } from "./postJob.rules";
 import { usePostJob } from "./usePostJob";

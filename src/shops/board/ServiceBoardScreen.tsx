@@ -23,7 +23,7 @@ import { SkeletonRows } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { openShop } from "../jobs/links";
-import { layout, Panel } from "../jobs/pieces";
+import { layout, Panel } from "../panels";
 import {
   type BoardShop,
   CATEGORIES,

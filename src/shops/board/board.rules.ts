@@ -4,7 +4,7 @@ import { counted } from "@/lib/text";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { formatCalendarDate, toDate } from "@/ui/time/calendar.rules";
 import { daysBetween, todayYmd } from "@/ui/time/days.rules";
-import { clockTime, SHORT_DAY } from "../jobs/appointments.rules";
+import { clockTime, SHORT_DAY } from "../times.rules";
 
 export type ServiceCategory = { key: string; label: string; sub: string };
 export type UrgencyOption = ServiceCategory;

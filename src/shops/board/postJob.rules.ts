@@ -13,6 +13,8 @@ export type OpenJobInput = {
 
 export type JobDraft = { category?: string; urgency: string; title: string; description: string; car?: Vehicle };
 
+export const NO_CAR = "Add a vehicle to your garage first — shops need to know what it is.";
+
 /** The job to post, or the first thing that stands in its way. */
 export function checkJobDraft(draft: JobDraft, photos: { urls: string[]; uploading: boolean }): OpenJobInput | string {
   const { category, urgency, car } = draft;
@@ -20,7 +22,7 @@ export function checkJobDraft(draft: JobDraft, photos: { urls: string[]; uploadi
   if (!category) return "Pick what kind of job this is.";
   if (title.length < 5) return "Give it a short title shops can scan.";
   if (issueDescription.length < 15) return "Say a bit more — what it does, when it started.";
-  if (!car) return "Add a vehicle to your garage first — shops need to know what it is.";
+  if (!car) return NO_CAR;
   if (photos.uploading) return PHOTOS_UPLOADING;
   const { year, make, model } = garageCarFields(car);
   const vehicle = { vehicleId: car.id, year: Number(year) || undefined, make, model };

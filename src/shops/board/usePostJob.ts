@@ -7,7 +7,7 @@ import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { useToast } from "@/ui/toast/useToast";
 import { useBookableGarage } from "../booking/useBookableGarage";
 import { DEFAULT_URGENCY } from "./board.rules";
-import { checkJobDraft, type JobDraft } from "./postJob.rules";
+import { checkJobDraft, type JobDraft, NO_CAR } from "./postJob.rules";
 
 export function usePostJob(category: string | undefined) {
   const toast = useToast();
@@ -26,8 +26,10 @@ export function usePostJob(category: string | undefined) {
 
   function submit() {
     const job = checkJobDraft(draft, photos);
-    if (typeof job === "string") return setProblem(job);
-    setProblem("");
+    const isGarageUnknown = job === NO_CAR && !garage.data;
+    setProblem(typeof job === "string" && !isGarageUnknown ? job : "");
+    if (isGarageUnknown) return void garage.refresh();
+    if (typeof job === "string") return;
     run((signal) => postJob(job, signal), {
       failure: "Could not post that. Try again.",
       onError: setProblem,

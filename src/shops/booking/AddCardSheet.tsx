@@ -10,7 +10,7 @@ import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { useAction } from "@/ui/load/useAction";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
-import { Prompt } from "../jobs/pieces";
+import { Prompt } from "../panels";
 import { serverSentence } from "./booking.rules";
 
 const FAILED = "Could not save that card — try again.";

@@ -11,7 +11,7 @@ import { Words } from "@/ui/kit/Words";
 import { openTab } from "@/ui/navigation/navigate";
 import { Page } from "@/ui/Page";
 import { C } from "@/ui/theme";
-import { layout, Panel, SummaryRow } from "../jobs/pieces";
+import { layout, Panel, SummaryRow } from "../panels";
 
 export function BookedScreen() {
   const params = useLocalSearchParams();

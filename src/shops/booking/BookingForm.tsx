@@ -11,7 +11,7 @@ import { PhotoTiles } from "@/ui/photos/PhotoTiles";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
 import { windowHoursOf } from "../jobs/appointments.rules";
-import { layout, Panel } from "../jobs/pieces";
+import { layout, Panel } from "../panels";
 import { bookingMoney, carLine } from "./booking.rules";
 import { CarChoice } from "./CarChoice";
 import { confirmLabel, priceNote } from "./form.rules";

@@ -12,7 +12,7 @@ import { Field } from "@/ui/kit/Field";
 import { Row } from "@/ui/kit/Row";
 import { SwitchRow } from "@/ui/kit/SwitchRow";
 import { C } from "@/ui/theme";
-import { layout, Spinner } from "../jobs/pieces";
+import { layout, Spinner } from "../panels";
 import { type BookingInput, carLine, garageCarFields } from "./booking.rules";
 import { useBookableGarage } from "./useBookableGarage";
 import type { ChangeDraft } from "./useBooking";

@@ -3,7 +3,8 @@
 import type { Raw } from "@/lib/read";
 import { twoDigits } from "@/lib/text";
 import { todayYmd } from "@/ui/time/days.rules";
-import { clockTime, dayLabel, groupSlots } from "../jobs/appointments.rules";
+import { groupSlots } from "../jobs/appointments.rules";
+import { clockTime, dayLabel } from "../times.rules";
 import { bookingCharges, bookingMoney, type CarFields } from "./booking.rules";
 import {
   type AppointmentSettings,

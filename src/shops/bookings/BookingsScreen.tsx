@@ -12,7 +12,7 @@ import { List } from "@/ui/load/List";
 import { Page } from "@/ui/Page";
 import { C } from "@/ui/theme";
 import { openJob, openShop } from "../jobs/links";
-import { layout, Panel, Prompt } from "../jobs/pieces";
+import { layout, Panel, Prompt } from "../panels";
 import {
   type Booking,
   bookingBadge,

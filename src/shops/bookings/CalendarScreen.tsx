@@ -17,8 +17,8 @@ import { SkeletonRows } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
-import { clockTime } from "../jobs/appointments.rules";
 import { openShop } from "../jobs/links";
+import { clockTime } from "../times.rules";
 import { type CalendarEntry, calendarRows, webcalUrl } from "./bookings.rules";
 import { useMyBookings } from "./useMyBookings";
 

@@ -5,8 +5,8 @@ import { dotted } from "@/lib/text";
 import { formatCalendarDate, formatCalendarDateTime, toDate } from "@/ui/time/calendar.rules";
 import { daysBetween, todayYmd } from "@/ui/time/days.rules";
 import { carLine } from "../booking/booking.rules";
-import { dayLabel, SHORT_DAY, TIME } from "../jobs/appointments.rules";
 import { jobShopName, type ServiceJob } from "../jobs/jobs.rules";
+import { dayLabel, SHORT_DAY, TIME } from "../times.rules";
 
 export type Booking = ServiceJob & { id: string };
 

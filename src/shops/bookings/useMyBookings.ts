@@ -1,4 +1,4 @@
-import { getMyBookings } from "@/services/market/seller";
+import { getMyBookings } from "@/services/serviceJobs";
 import { useLoad } from "@/ui/load/useLoad";
 import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 

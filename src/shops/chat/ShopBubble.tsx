@@ -6,7 +6,7 @@ import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
 import { bubbleView } from "../inbox/bubbles.rules";
-import { clockTime } from "../jobs/appointments.rules";
+import { clockTime } from "../times.rules";
 import type { Parties } from "./parties.rules";
 
 type Props = Pick<Parties, "side" | "shopName"> & {

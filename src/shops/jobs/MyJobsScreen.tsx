@@ -16,10 +16,10 @@ import { C } from "@/ui/theme";
 import { categoryLabel } from "../board/board.rules";
 import { type Booking, listedShopName, listPrice, serviceNameOf } from "../bookings/bookings.rules";
 import { useMyBookings } from "../bookings/useMyBookings";
+import { Decision, layout } from "../panels";
 import { isDropOff, prettyDate, relativeToToday } from "./jobs.rules";
 import { openJob, openPostJob } from "./links";
 import { isListedJob, jobPriceCents, statusCopy } from "./myJobs.rules";
-import { Decision, layout } from "./pieces";
 import { DECISION_FAILED, useJobAction } from "./useJobAction";
 
 const TONES = { action: { bg: C.orangeDim, fg: C.orange }, good: { bg: C.greenDim, fg: C.green }, wait: {} };

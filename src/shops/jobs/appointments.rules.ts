@@ -1,21 +1,11 @@
 // What a member can still do about a booked appointment.
 import { numeric, record, text } from "@/lib/read";
-import { formatCalendarDate, formatCalendarDateTime, toDate } from "@/ui/time/calendar.rules";
 import type { BookingSlot } from "../booking/offerings.rules";
 import type { ServiceJob } from "./jobs.rules";
 
 export const UPCOMING_APPOINTMENT_STATUSES = ["awaiting_shop_confirm", "scheduled"];
 
 const HOUR_MS = 3_600_000;
-
-const DAY = { weekday: "long", month: "short", day: "numeric" } as const;
-export const SHORT_DAY = { ...DAY, weekday: "short" } as const;
-export const TIME = { hour: "numeric", minute: "2-digit" } as const;
-
-export const dayLabel = (at: unknown) => formatCalendarDate(at, DAY, "en-CA");
-export const whenLong = (at: unknown) => formatCalendarDateTime(at, { ...DAY, ...TIME }, "en-CA");
-/** The instant is its own "now", so that a time in another year gets no year. */
-export const clockTime = (at: unknown) => formatCalendarDateTime(at, TIME, "en-CA", toDate(at) ?? 0);
 
 const msOf = (at: unknown) => Date.parse(text(at));
 

@@ -10,7 +10,7 @@ import { IconButton } from "@/ui/kit/IconButton";
 import { space } from "@/ui/kit/metrics";
 import { PillButton } from "@/ui/kit/PillButton";
 import { useLoad } from "@/ui/load/useLoad";
-import { useToggles } from "@/ui/load/useToggles";
+import { chosenSince, useToggles } from "@/ui/load/useToggles";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { C } from "@/ui/theme";
@@ -75,9 +75,7 @@ function useSpotSaved(id: string) {
     toast(on ? "Saved" : "Removed from saved");
     return on;
   });
-  const chosen = choice(id);
-  const saved =
-    chosen && chosen.until >= (data?.askedAt ?? 0) ? chosen.on : Boolean(data?.flags?.saved.has(flagKey("spot", id)));
+  const saved = chosenSince(choice(id), data?.askedAt ?? 0) ?? !!data?.flags?.saved.has(flagKey("spot", id));
   return { saved, toggle: () => toggle(id, !saved).catch(() => {}) };
 }
 

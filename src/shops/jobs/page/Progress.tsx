@@ -13,8 +13,8 @@ import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
+import { layout, Panel } from "../../panels";
 import { prettyDate, relativeToToday, type ServiceJob } from "../jobs.rules";
-import { layout, Panel } from "../pieces";
 import { shopNameOf, updateDates } from "./jobPage.rules";
 
 export function ReadyDate({ job }: { job: ServiceJob }) {

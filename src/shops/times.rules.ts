@@ -1,0 +1,11 @@
+// The days and times of appointments, as all shop screens write them.
+import { formatCalendarDate, formatCalendarDateTime, toDate } from "@/ui/time/calendar.rules";
+
+const DAY = { weekday: "long", month: "short", day: "numeric" } as const;
+export const SHORT_DAY = { ...DAY, weekday: "short" } as const;
+export const TIME = { hour: "numeric", minute: "2-digit" } as const;
+
+export const dayLabel = (at: unknown) => formatCalendarDate(at, DAY, "en-CA");
+export const whenLong = (at: unknown) => formatCalendarDateTime(at, { ...DAY, ...TIME }, "en-CA");
+/** The instant is its own "now", so that a time in another year gets no year. */
+export const clockTime = (at: unknown) => formatCalendarDateTime(at, TIME, "en-CA", toDate(at) ?? 0);
