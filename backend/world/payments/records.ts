@@ -6,7 +6,7 @@ export type TicketOrder = {
   meetId: string;
   buyerId: string;
   extras: { id: string; quantity: number; price: number }[];
-  /** The extras go back with the last ticket. */
+  /** When all of it had been paid back, the extras included. */
   refundedAt?: number;
   /** Makes the card provider refuse the order's next refund, with this sentence. */
   refundRefusal?: string;

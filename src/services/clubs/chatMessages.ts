@@ -9,8 +9,8 @@ import { type PickedPhoto, toUploadablePhoto } from "@/platform/photoPreparation
 import { uploadedOnce } from "../repeats";
 import { asThisMember, type Sending, serverSentence } from "../request";
 import { ApiError } from "../users/client";
-import { dropClubChatsSummary, groupPath } from "./chatSummary";
-import { fieldOf, isAccepted, memberRequest, putClubPhoto, sendToClubs } from "./request";
+import { dropClubChatsSummary } from "./chatSummary";
+import { fieldOf, groupPath, isAccepted, memberRequest, putClubPhoto, sendToClubs } from "./request";
 
 export const CLUB_CHAT_PAGE = 50;
 const LARGEST_PAGE = 100;

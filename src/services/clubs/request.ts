@@ -10,6 +10,7 @@ export class ClubApiError extends ServiceError {
 }
 
 export const clubPath = (clubId: string) => `/clubs/${encoded(clubId)}`;
+export const groupPath = (groupId: string) => `/chat/groups/${encoded(groupId)}`;
 
 /** A request to the clubs service, with the member's token when there is one. The caller judges the response. */
 export const sendToClubs = (path: string, request?: Request) =>

@@ -2,28 +2,24 @@ import { ServiceError } from "@/lib/errors";
 import { list, record, text } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { parseTicket } from "@/meets/tickets/held/heldTickets.rules";
-import { accepted, type Request, sendRequest } from "../request";
-import { paymentsUrl } from "./request";
-
-const request = async (path: string, options?: Request) =>
-  accepted(await sendRequest(paymentsUrl(path), { ...options, required: true }));
+import { authed } from "./request";
 
 const transferPath = (ticketId: string) => `/tickets/${encoded(ticketId)}/transfer`;
 
 export async function listHeldTickets() {
-  const body = await request("/tickets");
+  const body = await authed("/tickets");
   return list(record(body.data).tickets ?? body.tickets ?? body.data, parseTicket);
 }
 
 /** Resolves to the link by which another member can claim the ticket. */
 export async function makeClaimLink(ticketId: string, signal?: AbortSignal) {
   const link = text(
-    (await request(transferPath(ticketId), { method: "POST", body: {}, signal, fresh: true })).transferUrl,
+    (await authed(transferPath(ticketId), { method: "POST", body: {}, signal, fresh: true })).transferUrl,
   );
   if (!link) throw new ServiceError("NO_LINK");
   return link;
 }
 
 export async function cancelClaimLink(ticketId: string, signal?: AbortSignal) {
-  await request(transferPath(ticketId), { method: "DELETE", signal });
+  await authed(transferPath(ticketId), { method: "DELETE", signal });
 }

@@ -1,6 +1,7 @@
 import { meetId } from "@backend/world/meets/plan";
 import { memberId } from "@backend/world/people";
 import { everyday } from "@backend/world/scenarios/everyday";
+import { holdToday } from "@tests/meets";
 import { caller, serve } from "@tests/services";
 import { signIn, signOutAll } from "@/identity/auth";
 import { cancelMeet, deleteMeet } from "../meets/hosting";
@@ -79,6 +80,7 @@ test("a claimed ticket opens the gate once, and not with the giver's code", asyn
   expect(going).not.toContain(memberId("marit"));
 
   const claimed = (await listHeldTickets()).find(({ id }) => id === ticketId);
+  holdToday(world, "Rooftop Lights");
   await as("andre");
   const scan = (qrCode = "") => checkInTicket({ ticketId, qrCode, eventId: ROOFTOP });
   await expect(scan(given?.qr)).rejects.toThrow("isn't a ticket for this meet");
@@ -100,6 +102,31 @@ test("each ticket is refunded once, though the run starts twice, fails and is re
   expect((summary?.refundedCents ?? 0) / 100 + (amount ?? 0)).toBe(paid);
   expect((await listEventTickets(CONCOURS)).tickets.filter(({ status }) => status !== "refunded")).toEqual([]);
   expect(await getTicketInfo(CONCOURS)).toMatchObject({ ticketsSold: 0 });
+});
+
+test("a single refund pays the ticket alone, and its extras come back when the meet is cancelled", async () => {
+  const [ticket] = (await listEventTickets(CONCOURS)).tickets;
+  const stored = world.tickets.find(({ id }) => id === ticket?.ticketId);
+  const order = world.ticketOrders.find(({ id }) => id === stored?.orderId);
+  order?.extras.push({ id: "poster", quantity: 2, price: 1000 });
+  expect((await refundTicket(ticket?.ticketId ?? "")).amount).toBe(ticket?.price);
+  expect(order?.refundedAt).toBeUndefined();
+  await cancelMeet(CONCOURS);
+  expect(order?.refundedAt).toBeDefined();
+  expect(world.notifications.at(-1)).toMatchObject({
+    memberId: order?.buyerId,
+    message: expect.stringMatching(/^\$20\.00/),
+  });
+});
+
+test("a ticketed meet that took place can be deleted, and one that was cancelled only once its buyers are refunded", async () => {
+  await as("andre");
+  const past = world.meets.find(({ id }) => id === meetId("Dyno Day"));
+  if (past) past.status = "cancelled";
+  await expect(deleteMeet(past?.id ?? "")).rejects.toThrow("refund them first");
+  if (past) past.status = undefined;
+  await deleteMeet(past?.id ?? "");
+  expect(past?.deletedAt).toBeDefined();
 });
 
 test("a refund run goes on when the host has left", async () => {

@@ -17,7 +17,7 @@ import { type Actions, type RootRequest, reply } from "../action";
 import { type Refusal, refusal, refuseWith } from "../admission";
 import { meetNotice } from "../guestList";
 import { pointFor } from "../place";
-import { canSeeMeet, pageOwners } from "../rights";
+import { canSeeMeet, isHost, pageOwners } from "../rights";
 import { slotsOf } from "../schedule";
 import { cut, detailsProblem, readDetails, readOffer } from "./fields";
 import { placeOfEvent, readDays, readPlace, readReveal, readWhen, whenRefusal } from "./whenAndWhere";
@@ -125,7 +125,10 @@ function create(request: RootRequest) {
   if ("code" in meet) return refuseWith(c, meet);
   const existing = duplicateOf(world, meet);
   if (existing) {
-    const named = { existingMeetId: existing.id, existingLocationTBA: !!existing.locationTBA };
+    const named = {
+      existingMeetId: existing.id,
+      existingLocationTBA: !!existing.locationTBA && isHost(existing, memberId),
+    };
     return c.json(
       { success: false, code: "DUPLICATE_MEET", error: "This meet is already on Zentrova.", ...named },
       409,

@@ -6,13 +6,14 @@ import { readJson, refuse } from "../../../answers";
 import { membersOnly } from "../../../tokens";
 import type { Attendance, Meet, World } from "../../../world/world";
 import { notify } from "../../notifications/notify";
+import { refundLeftExtras } from "../../payments/refunds";
 import { soldTickets } from "../../payments/tickets";
 import { type Actions, type MeetRequest, reply } from "../action";
 import { type Refusal, refusal, refuseWith } from "../admission";
 import { dateOf, meetNotice, promoteWaiting } from "../guestList";
 import { canSeeMeet, hostOnly, isHost, notHost, seesExactPlace, withMeet } from "../rights";
 import { bookmarksOf } from "../saving";
-import { hasNights, isPaused, nextSlot, type Slot, slotsOf, todayAt, upcomingSlots } from "../schedule";
+import { hasEnded, hasNights, isPaused, nextSlot, type Slot, slotsOf, todayAt, upcomingSlots } from "../schedule";
 import { showMeet } from "../show";
 import { PRIVATE_CLUB_EVENT } from "./create";
 import { detailsProblem, readDetails } from "./fields";
@@ -93,6 +94,7 @@ function cancel(world: World, meet: Meet) {
   if (meet.status === "cancelled") return;
   meet.status = "cancelled";
   tell(world, meet, "meet_cancelled", "Meet cancelled");
+  refundLeftExtras(world, meet);
 }
 
 export const hosting = (world: World) =>
@@ -126,7 +128,9 @@ export const hosting = (world: World) =>
 export const hostingActions: Actions<MeetRequest> = {
   "soft-delete": ({ c, world, meet, memberId }) => {
     if (!isHost(meet, memberId)) return notHost(c);
-    if (soldTickets(world, meet).length > 0) {
+    // Those who were there are owed nothing; those whose meet was cancelled are.
+    const isOwed = meet.status === "cancelled" || !hasEnded(meet);
+    if (isOwed && soldTickets(world, meet).length > 0) {
       return refuse(c, 409, "TICKETS_SOLD", "Tickets are sold. Cancel the meet and refund them first.");
     }
     meet.deletedAt = Date.now();

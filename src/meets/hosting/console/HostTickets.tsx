@@ -17,9 +17,9 @@ import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { FormLink } from "../form/FormLink";
-import { layout } from "../form/formStyles";
+import { layout } from "../layout";
 import { attendeesCsv, attendeesCsvName, refundCheck, refundConfirm, ticketStatusLabel } from "./hostTickets.rules";
-import { Loading } from "./Loading";
+import { SectionLoad } from "./SectionLoad";
 
 const LISTED_AT_FIRST = 8;
 
@@ -49,7 +49,7 @@ export function HostTickets({ meetId, title, days, list, onChanged }: Props) {
   const refunding = useAction();
   const exporting = useAction();
   const toast = useToast();
-  if (!list.data || list.failed) return <Loading load={list} failure="Could not load the tickets" />;
+  if (!list.data || list.failed) return <SectionLoad load={list} failure="Could not load the tickets" />;
   const { tickets } = list.data;
 
   async function refund(ticket: EventTicket, amount: number) {

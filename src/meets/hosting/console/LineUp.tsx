@@ -13,9 +13,9 @@ import { Words } from "@/ui/kit/Words";
 import type { Loaded } from "@/ui/load/useLoad";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
-import { layout } from "../form/formStyles";
+import { layout } from "../layout";
 import { lineUpOf } from "./hostTickets.rules";
-import { Loading } from "./Loading";
+import { SectionLoad } from "./SectionLoad";
 
 const [, CARS] = HEADCOUNT_NOUNS.driver;
 
@@ -24,7 +24,7 @@ const ticketsIn = (counts: DayCounts | undefined) => (counts ? counts.drivers + 
 /** The cars of each day of an event. */
 export function LineUp({ days, list }: { days: EventDay[]; list: Loaded<EventTicketList | null> }) {
   const [chosen, setChosen] = useState<string>();
-  if (!list.data || list.failed) return <Loading load={list} failure="Could not load the line-up" />;
+  if (!list.data || list.failed) return <SectionLoad load={list} failure="Could not load the line-up" />;
   const { byDay, tickets } = list.data;
   const { pass, unassigned } = byDay;
   const bucket = chosen ?? days[0]?.id ?? "";

@@ -16,7 +16,7 @@ import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
-import { layout } from "../form/formStyles";
+import { layout } from "../layout";
 import { Applications, type Board } from "./Applications";
 import { Controls } from "./Controls";
 import { HostTickets } from "./HostTickets";

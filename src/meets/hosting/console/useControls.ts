@@ -110,8 +110,10 @@ export function useControls(meet: Meet, reload: () => unknown) {
   }
 
   async function remove() {
-    // Once the meet is gone, so is the only place to refund its buyers.
-    if (offersRefund(await refunds.loadPlan())) return toast("Cancel this meet and refund its tickets first.", "error");
+    // Once the meet is gone, so is the only place to refund its buyers. After a meet that took place they are owed nothing.
+    const isOwed = isCancelledMeet(meet) || meet.isPast !== true;
+    if (isOwed && offersRefund(await refunds.loadPlan()))
+      return toast("Cancel this meet and refund its tickets first.", "error");
     const body = "It disappears for everyone, including people who already RSVP’d. This cannot be undone.";
     if (!inView.current || !(await confirmed("Delete this meet?", body, destructive("Delete"), "Keep it"))) return;
     await deleteMeet(id);

@@ -9,8 +9,8 @@ import { Segmented } from "@/ui/kit/Segmented";
 import { C } from "@/ui/theme";
 import { MAX_WAIVER_CHARS } from "../edit/waiver.rules";
 import { FormLink } from "../form/FormLink";
-import { layout } from "../form/formStyles";
 import type { DraftProps } from "../form/useDraft";
+import { layout } from "../layout";
 import { newKey, patched } from "../schedule/schedule.rules";
 import { type DraftExtra, type DraftQuestion, type HostForm, MAX_EXTRAS, MAX_QUESTIONS } from "./draft.rules";
 

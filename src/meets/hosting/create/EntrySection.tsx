@@ -11,8 +11,8 @@ import { useLoad } from "@/ui/load/useLoad";
 import { C } from "@/ui/theme";
 import { CapacityField, DoorPriceField } from "../form/EntryFields";
 import { FormNote } from "../form/FormNote";
-import { layout } from "../form/formStyles";
 import type { DraftProps } from "../form/useDraft";
+import { layout } from "../layout";
 import { grossOf, readCount, readPrice } from "../schedule/schedule.rules";
 import { type HostForm, pricingOf } from "./draft.rules";
 

@@ -14,9 +14,9 @@ import { TimePicker } from "@/ui/time/TimePicker";
 import { CapacityField, DoorPriceField } from "../form/EntryFields";
 import { FormLink } from "../form/FormLink";
 import { FormNote } from "../form/FormNote";
-import { layout } from "../form/formStyles";
 import { SpecificDatesEditor } from "../form/SpecificDatesEditor";
 import type { DraftProps } from "../form/useDraft";
+import { layout } from "../layout";
 import { currentPlaceLabel, type EditDraft, howOftenChange, keepPastOf, placeChange, sellsTickets } from "./edit.rules";
 import { MAX_WAIVER_CHARS, wordingChanges } from "./waiver.rules";
 

@@ -4,7 +4,7 @@ import { DOOR_CURRENCIES, type DoorCurrency, doorPayload, fmtDoorFee } from "@/m
 import { Chip } from "@/ui/kit/Chip";
 import { Labelled } from "@/ui/kit/Field";
 import { Input } from "@/ui/kit/Input";
-import { layout } from "./formStyles";
+import { layout } from "../layout";
 
 type DoorProps = {
   price: string;

@@ -10,8 +10,8 @@ import { C } from "@/ui/theme";
 import { shortDay } from "@/ui/time/days.rules";
 import { TimePicker } from "@/ui/time/TimePicker";
 import { time12 } from "@/ui/time/timeOfDay.rules";
+import { layout } from "../layout";
 import { FormLink } from "./FormLink";
-import { layout } from "./formStyles";
 import { MonthCalendar } from "./MonthCalendar";
 import { countLine, timeLine } from "./specificDates.rules";
 

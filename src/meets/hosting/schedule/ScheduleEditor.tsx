@@ -12,7 +12,7 @@ import { C } from "@/ui/theme";
 import type { DateRailItem } from "@/ui/time/days.rules";
 import { DayRail } from "../form/DayRail";
 import { FormLink } from "../form/FormLink";
-import { layout } from "../form/formStyles";
+import { layout } from "../layout";
 import { startStopKey } from "./options.rules";
 import { type ChangeStop, StopEditor } from "./StopEditor";
 import type { LinkSources } from "./StopLinks";

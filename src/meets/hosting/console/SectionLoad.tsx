@@ -8,7 +8,7 @@ import { C } from "@/ui/theme";
 type Props = { load: Pick<Loaded<unknown>, "failed" | "reload">; failure: string };
 
 /** Stands in for a section of the console: a spinner, or after a failure a row that retries. */
-export function Loading({ load, failure }: Props) {
+export function SectionLoad({ load, failure }: Props) {
   if (!load.failed) return <ActivityIndicator aria-label="Loading" color={C.orange} style={{ padding: space.l }} />;
   return (
     <Row
