@@ -47,5 +47,5 @@ export async function locationPermission() {
 /** The last position while it is no older than `maxAge` milliseconds. Never starts the receiver. */
 export async function lastPositionWithin(maxAge: number) {
   const known = await Location.getLastKnownPositionAsync({ maxAge });
-  return known && toPosition(known);
+  return known && toFix(known);
 }

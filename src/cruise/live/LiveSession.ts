@@ -11,7 +11,7 @@ import { isInsideAnyZone, onZonesChange, readZones } from "../zones/zones";
 import type { PrivacyZone } from "../zones/zones.rules";
 import { coarse, type LiveDriver, readDriver, reconnectDelay, sinceReported } from "./drivers.rules";
 import { hiddenSessions } from "./hiddenSessions";
-import { notePositionShown, withdrawPosition } from "./ownPosition";
+import { awaitPosition, notePositionShown, withdrawPosition } from "./ownPosition";
 
 export type LiveStatus =
   "connecting" | "locating" | "live" | "hidden-zone" | "hidden-manual" | "reconnecting" | "offline";
@@ -192,9 +192,17 @@ export class LiveSession {
 
   /** Without this, the others would keep the last point for minutes. */
   private withdraw() {
+    const { ws } = this;
+    if (ws && this.shownOnSocket) {
+      // The service may tell the others only of a member whose socket has closed.
+      this.renewSocket();
+      awaitPosition(
+        new Promise<void>((resolve) => {
+          ws.onclose = () => resolve();
+        }),
+      );
+    }
     void withdrawPosition();
-    // The service may tell the others only of a member whose socket has closed.
-    if (this.shownOnSocket) this.renewSocket();
   }
 
   private dropSocket() {
@@ -227,7 +235,7 @@ export class LiveSession {
       return;
     }
     const known = await lastPositionWithin(SEED_MAX_AGE_MS).catch(() => null);
-    if (known) this.wasInZone ??= this.insideZone(known.lat, known.lng);
+    if (known) this.wasInZone ??= this.insideZone(known.lat, known.lng, known.accuracy);
   }
 
   private async openSocket() {

@@ -6,10 +6,11 @@ import { clearBackgroundPosition, postBackgroundPosition } from "@/services/lobb
 import { asThisMember } from "@/services/request";
 import { reconnectDelay } from "./drivers.rules";
 
-/** How long a withdrawal waits for a post under way before it calls it off. */
-const POST_GRACE_MS = 1500;
+/** How long a withdrawal waits for positions on their way before it calls them off. */
+const GRACE_MS = 1500;
 
-const posting = new Map<AbortController, Promise<unknown>>();
+/** Each with what calls it off. */
+const onTheirWay = new Map<Promise<unknown>, () => void>();
 /** Counts the positions that went out. A withdrawal holds until the next one. */
 let shown = 0;
 let withdrawal: { of: number; done: Promise<void> } | null = null;
@@ -18,18 +19,25 @@ export function notePositionShown() {
   shown += 1;
 }
 
+/** `arrival` settles once the service has dealt with a position. One that came after a withdrawal would undo it. */
+export function awaitPosition(arrival: Promise<unknown>, callOff = () => {}) {
+  const settled = () => void onTheirWay.delete(arrival);
+  onTheirWay.set(arrival, callOff);
+  arrival.then(settled, settled);
+}
+
 export async function postPosition(lobbyId: string, fix: Parameters<typeof postBackgroundPosition>[1]) {
   notePositionShown();
   const call = new AbortController();
-  const sent = postBackgroundPosition(lobbyId, fix, call.signal).finally(() => posting.delete(call));
-  posting.set(call, sent);
-  await sent;
+  const arrival = postBackgroundPosition(lobbyId, fix, call.signal);
+  awaitPosition(arrival, () => call.abort());
+  await arrival;
 }
 
-/** A post that arrived after the withdrawal would undo it. */
-const endPosts = () =>
-  within(POST_GRACE_MS, Promise.allSettled(posting.values())).catch(() => {
-    for (const call of posting.keys()) call.abort();
+const settlePositions = () =>
+  within(GRACE_MS, Promise.allSettled(onTheirWay.keys())).catch(() => {
+    for (const callOff of onTheirWay.values()) callOff();
+    onTheirWay.clear();
   });
 
 const isFinal = (error: unknown) =>
@@ -37,7 +45,7 @@ const isFinal = (error: unknown) =>
 
 async function withdraw(last: number) {
   const member = asThisMember();
-  await endPosts();
+  await settlePositions();
   for (let attempt = 0; last === shown; attempt++) {
     try {
       return await clearBackgroundPosition(member);

@@ -16,7 +16,7 @@ import { startBackgroundPresence, trackAppLaunch } from "../presence";
 import { addZone, startZonesAfresh } from "../zones/zones";
 import { carPresenceLobby, claimPresence, publishCarPosition, releasePresence, startCarPresence } from "./carPresence";
 import { LiveSession, type LiveSessionEvents } from "./LiveSession";
-import { noteSeenIn } from "./ownLobbies";
+import { forgetLobby, noteSeenIn } from "./ownLobbies";
 
 jest.mock("@/platform/location", () => ({ lastPositionWithin: async () => null }));
 
@@ -198,6 +198,18 @@ test("with a damaged list of areas nothing is shared, by socket, car or backgrou
   expect([session.currentStatus(), requests("POST .*position")]).toEqual(["hidden-zone", 0]);
 });
 
+test.each([
+  ["hasn't opened since the app started", () => forgetLobby(LOBBY)],
+  ["hid in", () => noteSeenIn(LOBBY, false)],
+])("the car isn't shown to a lobby that the member %s", async (_, arrange) => {
+  arrange();
+  await startCarPresence();
+  expect(carPresenceLobby()).toBeNull();
+  noteSeenIn(LOBBY, true);
+  await startCarPresence();
+  expect(carPresenceLobby()).toBe(LOBBY);
+});
+
 test("an area added during a drive hides the car at once", async () => {
   await startCarPresence();
   await pass();
@@ -277,6 +289,7 @@ test.each([
   [LOBBY, "help", 0.05, [false]],
   ["live", "help", 0.04, [true]],
   ["live", "arrived", 0, [false]],
+  ["live", "arrived", 1, []],
   ["live", "help", 1, []],
 ] as const)("in %s, another driver's %s from %d degrees north alerts: %j", async (id, kind, north, alerts) => {
   const heard: boolean[] = [];
@@ -290,6 +303,7 @@ test.each([
   await enter("isaac");
   await callForHelp(id, AWAY);
   await waitFor(() => expect(heard).toEqual([...alerts, false])); // the member's own call never alerts them
+  expect(world.lobbyUpdates.filter(({ lobbyId }) => lobbyId === "live")).toEqual([]);
 });
 
 test("a start that fails at its last step leaves no task running", async () => {
