@@ -83,6 +83,24 @@ test.each([
 });
 
 test.each([
+  [3, 200, true],
+  [13, 200, false],
+  [-1, 409, true],
+])(
+  "a move %d hours ahead answers %d, and cancelling after it charges the hold: %s",
+  async (hours, status, holdCharged) => {
+    const { world, call, openSlots } = await setUp();
+    const job = world.serviceJobs.find((one) => one.status === "scheduled" && one.shopId === shopId("halden"));
+    Object.assign(job ?? {}, { shopId: shopId("brass-nut") });
+    if (job?.appointment) job.appointment.startAt = Date.now() + hours * HOUR;
+    const path = `/service-jobs/${job?.id}/appointment`;
+    const [{ startAt: newStartAt }] = await openSlots();
+    expect(await call("marit", "POST", `${path}/reschedule`, { newStartAt })).toMatchObject({ status });
+    expect(await call("marit", "POST", `${path}/cancel`)).toMatchObject({ holdCharged });
+  },
+);
+
+test.each([
   ["Four-wheel alignment", "appointment/cancel", {}, "cancelled_by_customer"],
   ["Points to electronic ignition", "appointment/accept-alternative", {}, "scheduled"],
   ["Dead battery every Monday", "dropoff/respond", { accept: false }, "dropoff_declined"],
