@@ -58,6 +58,7 @@ test.each([
   ["a straight road", async () => routeOf(at(0, 0), at(0, 2000))],
   ["a loop", async () => routeOf(at(0, 0), at(1000, 0), at(1000, 1000), at(0, 1000), at(0, 0))],
   ["out and back", async () => routeOf(at(0, 0), at(900, 700), at(0, 0))],
+  ["a dead end and back", async () => routeOf(at(0, 0), at(0, 900), at(-90, 900), at(0, 900), at(0, 1800))],
   ["a loop through town", () => onRoads([0, 0], [-4, 0], [-4, 3], [0, 3], [0, 0])],
   ["out and back through town", () => onRoads([0, 0], [5, 0], [0, 0])],
 ])("noisy drives along %s arrive at the end and never before, with each prompt once", async (_name, make) => {
