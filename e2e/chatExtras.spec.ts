@@ -85,7 +85,7 @@ test("a group gets a poll, a sticker, a shared meet and a voice note", async ({ 
   await expect(page.getByText("0:02", { exact: true })).toBeVisible();
   await Promise.all([stored("voice"), finger.lift()]);
   await expect(page.getByText("Delivered")).toBeVisible();
-  await press(page, "Play voice message");
+  await press(page, "You: Play voice message");
   await expect(page.getByRole("button", { name: "Pause voice message" })).toBeVisible();
 });
 

@@ -67,7 +67,7 @@ test("two members talk: a reply, a reaction, an edit, a photo and a send that fa
   await press(chidi, "Photo");
   await (await chooser).setFiles("backend/pictures/meet-dusk.jpg");
 
-  await expect(page.getByRole("button", { name: "Photo", exact: true })).toBeVisible(NEXT_POLL);
+  await expect(page.getByRole("button", { name: "Chidi Okafor: Photo" })).toBeVisible(NEXT_POLL);
   await expect(page.getByRole("button", { name: /^Replying to You: Eight at the wall\?/ })).toBeVisible();
   await expect(page.getByRole("button", { name: /^Chidi Okafor reacted ❤️/ })).toBeVisible();
   await expect(chidi.getByText("Seen", { exact: true })).toBeVisible(NEXT_POLL);

@@ -16,26 +16,6 @@ test("a message is answered by a swipe to the right, but not by a short or a ste
   expect(phone.words()).toContain("Replying to Chidi Okafor");
 });
 
-const LONG = "a letter renders the composer alone, an idle minute nothing, also in a long chat";
-test(LONG, { tag: "@everything" }, async ({ start, world }) => {
-  const chat = world.chats.find(({ id }) => id === chatId("marit chidi"));
-  const [first] = chat?.messages ?? [];
-  if (!chat || !first) throw new Error("No messages");
-  const earlier = Array.from({ length: 500 }, (_, n) => ({
-    ...first,
-    id: `old-${n}`,
-    createdAt: first.createdAt - 500 + n,
-  }));
-  chat.messages = [...earlier, ...chat.messages];
-  const phone = await start("marit", CHAT);
-  for (let pages = 0; pages < 10; pages++) await phone.press("Load earlier messages");
-  await phone.type("Message", "O");
-  expect(await phone.type("Message", "On")).toBeLessThanOrEqual(18);
-  const before = phone.renders();
-  await phone.wait(60_000);
-  expect(phone.renders() - before).toBe(0);
-});
-
 test("a finger that rests and then swipes opens the actions alone, whose Reply brings the keyboard", async ({
   start,
 }) => {

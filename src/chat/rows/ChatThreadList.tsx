@@ -175,11 +175,12 @@ type SpokenProps = { newest?: ChatMessage; nameOf: (message: ChatMessage) => str
 /** For who doesn't see the chat change. A browser speaks a failure by the composer's alert. */
 function Spoken({ newest, nameOf, failure }: SpokenProps) {
   const words = newest && !isDeletedMessage(newest) ? `${nameOf(newest)}: ${messagePreview(newest)}` : "";
+  const [atFirst] = useState(words);
   const live = useSpoken(words);
   useSpoken(failure);
   return isWeb ? (
     <Text {...live} style={styles.spoken}>
-      {words}
+      {words === atFirst ? "" : words}
     </Text>
   ) : null;
 }
