@@ -52,7 +52,10 @@ export function useRoster() {
     async () => (canReview ? countOrNull(listClubApplications(clubId)) : null),
     [clubId, canReview],
   );
-  useOnReturn(requests.refresh);
+  // Invites are withdrawn, requests are answered and members leave on pages of their own.
+  useOnReturn(() => {
+    for (const load of [members, invites, requests]) void load.refresh();
+  });
 
   function refresh() {
     for (const load of [members, invites, requests, partners]) void load.refresh();

@@ -32,28 +32,27 @@ import { ClubRolesSettings } from "./ClubRolesSettings";
 import { OWNER_ONLY, restrictionNote } from "./settings.rules";
 import { useClubSettings } from "./useClubSettings";
 
+const TITLE = "Club Settings";
+
 export function ClubSettingsScreen() {
   const clubId = text(useLocalSearchParams().id);
   const { ready, signedIn } = useAuth();
   const load = useLoad(async () => (signedIn && clubId ? (await getClub(clubId)).club : null), [clubId, signedIn]);
 
-  function body() {
-    if (ready && !signedIn) return <StateMessage icon="lock-closed-outline" title="Sign in first" body={OWNER_ONLY} />;
-    if (load.loading) return <PageSpinner />;
-    if (!load.data)
-      return (
+  if (signedIn && load.data) return <Settings club={load.data} />;
+  return (
+    <Page title={TITLE} scroll>
+      {ready && !signedIn ? (
+        <StateMessage icon="lock-closed-outline" title="Sign in first" body={OWNER_ONLY} />
+      ) : load.loading ? (
+        <PageSpinner />
+      ) : (
         <StateMessage
           icon="alert-circle-outline"
           title="Can't open this club"
           body="It may have been removed, or you may not have access."
         />
-      );
-    return <Settings club={load.data} />;
-  }
-
-  return (
-    <Page title="Club Settings" scroll>
-      {body()}
+      )}
     </Page>
   );
 }
@@ -68,7 +67,16 @@ function Settings({ club }: { club: Club }) {
   const { marketTabs } = form;
 
   return (
-    <>
+    <Page
+      title={TITLE}
+      scroll
+      footer={
+        <>
+          <FormError>{error}</FormError>
+          <PrimaryButton label="SAVE CHANGES" busy={saving} onPress={save} />
+        </>
+      }
+    >
       <ClubLookSettings clubId={club.id} name={form.name} {...branding} onChanged={setBranding} />
 
       <ClubSectionTitle title="Club info" />
@@ -168,10 +176,7 @@ function Settings({ club }: { club: Club }) {
         Cancels every member's subscription, then removes the club from all listings. Posts are kept and it can be
         brought back — not a permanent delete.
       </Words>
-
-      <FormError>{error}</FormError>
-      <PrimaryButton label="SAVE CHANGES" busy={saving} onPress={save} />
-    </>
+    </Page>
   );
 }
 

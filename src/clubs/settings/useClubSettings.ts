@@ -51,7 +51,8 @@ export function useClubSettings(club: Club) {
       failure: "Could not disband that club",
       onDone() {
         toast("Club disbanded");
-        if (inView.current) router.replace("/clubs");
+        // The club's own page may lie between here and the directory.
+        if (inView.current) router.dismissTo("/clubs");
       },
     });
   }

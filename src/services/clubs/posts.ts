@@ -1,5 +1,6 @@
 import type { ClubPost } from "@/clubs/posts/clubPosts.rules";
 import { track } from "@/identity/analytics/analytics";
+import { memberStore } from "@/lib/memberCache";
 import { list, type Raw, record } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { ClubApiError, clubPath, clubsRequest, fieldOf, memberRequest, putClubPhoto, withId } from "./request";
@@ -61,9 +62,13 @@ export async function updateClubPost(postId: string, changes: Changes, signal?: 
   return withId(fieldOf(await memberRequest("PUT", pathOf(postId), changes, signal), "post"), "content");
 }
 
+/** The posts deleted while the app runs: lists that were loaded before still hold them. */
+export const deletedClubPosts = memberStore<ReadonlySet<string>>(new Set());
+
 /** A moderator gives the reason that the author is told. */
 export async function deleteClubPost(postId: string, reason?: string) {
   await memberRequest("DELETE", pathOf(postId), reason ? { reason } : {});
+  deletedClubPosts.set(new Set([...deletedClubPosts.get(), postId]));
 }
 
 /** Brings a prepared photo to the club's pictures, and gives its public address. */

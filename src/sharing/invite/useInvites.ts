@@ -115,7 +115,7 @@ export function useInvites(options: Options) {
       selection: afterInviteRound(selection, outcome),
       statuses: { ...statuses, ...Object.fromEntries(answered) },
       // A sheet that is closing shows no summary.
-      invited: outcome.refused.length > 0 ? all : invited,
+      invited: outcome.refused.length > 0 || onAllInvited ? all : invited,
       outcome,
     }));
     if (round.length > 0) onInvited?.();
