@@ -47,6 +47,17 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   const seedStrip = useEffectEvent(() => strip.seed(fields.photos.map(({ url }) => url)));
   useEffect(() => seedStrip(), []);
 
+  // As methods of the object below, they would be new for each letter, and every field would render.
+  function change(changes: Partial<JournalForm>) {
+    setFields((now) => ({ ...now, ...changes }));
+    if ("kind" in changes || "title" in changes || "installDate" in changes) setError("");
+  }
+
+  function place(changes: Partial<Placement>) {
+    setPlacement((now) => ({ ...now, ...changes }));
+    if ("date" in changes) setError("");
+  }
+
   function problemOf(form: JournalForm) {
     if (!entry && !buildId) return "Open this from a build.";
     if (strip.uploading) return "Wait for the photos to finish uploading.";
@@ -95,14 +106,8 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
     error,
     submit,
     showsMods: modsVisible(fields.kind, seed),
-    change(changes: Partial<JournalForm>) {
-      setFields((now) => ({ ...now, ...changes }));
-      if ("kind" in changes || "title" in changes || "installDate" in changes) setError("");
-    },
-    place(changes: Partial<Placement>) {
-      setPlacement((now) => ({ ...now, ...changes }));
-      if ("date" in changes) setError("");
-    },
+    change,
+    place,
     setCaption: (url: string, caption: string) => setCaptions((now) => ({ ...now, [url]: caption })),
   };
 }

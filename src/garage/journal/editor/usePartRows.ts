@@ -7,6 +7,7 @@ const keyed = (row: JournalPartRow = { text: "", link: null, from: null }) => ({
 
 const atLeastOne = (rows: ReturnType<typeof keyed>[]) => (rows.length > 0 ? rows : [keyed()]);
 
+export type PartRow = ReturnType<typeof keyed>;
 export type PartRows = ReturnType<typeof usePartRows>;
 
 /** The part rows of the editor. There is always one to type in. */
@@ -14,8 +15,8 @@ export function usePartRows(seeded: JournalPartRow[]) {
   const [rows, setRows] = useState(() => atLeastOne(seeded.map((row) => keyed(row))));
   return {
     rows,
-    add: () => setRows([...rows, keyed()]),
-    remove: (key: number) => setRows(atLeastOne(rows.filter((row) => row.key !== key))),
+    add: () => setRows((now) => [...now, keyed()]),
+    remove: (key: number) => setRows((now) => atLeastOne(now.filter((row) => row.key !== key))),
     change: (key: number, changes: Partial<JournalPartRow>) =>
       setRows((now) => now.map((row) => (row.key === key ? { ...row, ...changes } : row))),
   };
