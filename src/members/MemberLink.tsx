@@ -8,6 +8,7 @@ import { GuardedPressable } from "@/ui/touch/GuardedPressable";
 type Props = {
   /** Without one there is no page to open. */
   username: string | null;
+  id?: string | null;
   name: string;
   label?: string;
   hitSlop?: number;
@@ -16,7 +17,7 @@ type Props = {
 };
 
 /** Around somebody's face or name: opens their page. */
-export function MemberLink({ username, name, label = `Open ${name}'s profile`, hitSlop, style, children }: Props) {
+export function MemberLink({ username, id, name, label = `Open ${name}'s profile`, hitSlop, style, children }: Props) {
   if (!username) return <View style={style}>{children}</View>;
   return (
     <GuardedPressable
@@ -25,7 +26,7 @@ export function MemberLink({ username, name, label = `Open ${name}'s profile`, h
       hitSlop={hitSlop}
       onPress={() => {
         tap();
-        openMember(username);
+        openMember(username, id);
       }}
       style={dimOnPress(style)}
     >

@@ -30,7 +30,7 @@ async function readPublic(url: string) {
   return body;
 }
 
-/** Empty for a refusal too: the shop page then has no booking bar. */
+/** @public Empty for a refusal too. */
 export const fetchOfferings = async (shopId: string) =>
   offeringsOf(providerOf(await readAnswer(await fetch(providerUrl(shopId)))));
 

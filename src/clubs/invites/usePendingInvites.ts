@@ -15,9 +15,11 @@ export const inviteeName = ({ invitee }: PendingClubInvite) => invitee?.displayN
 
 async function fetchInvites(clubId: string, me: string | undefined) {
   if (!me) return null;
+  const asked = listClubInvites(clubId);
+  asked.catch(() => {}); // the service refuses whoever may not see them
   const { club, membership } = await getClub(clubId);
   const mayInvite = canInviteToClub(club, membership, me);
-  return { club, mayInvite, invites: mayInvite ? await listClubInvites(clubId) : [], loadedAt: Date.now() };
+  return { club, mayInvite, invites: mayInvite ? await asked : [], loadedAt: Date.now() };
 }
 
 /** A club's unanswered invites. Each takes one action at a time. */

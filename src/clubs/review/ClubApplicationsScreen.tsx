@@ -27,9 +27,11 @@ import { useDecisions } from "./useDecisions";
 /** Null for a guest; `requests` is null for a member who may not review them. */
 async function loadRequests(clubId: string, memberId: string | undefined, isStaff: boolean) {
   if (!memberId) return null;
+  const asked = listClubApplications(clubId);
+  asked.catch(() => {}); // the service refuses whoever may not review them
   const { club, membership } = await getClub(clubId);
   const mayReview = canReviewClubRequests(club, memberId, isStaff, membership);
-  return { club, requests: mayReview ? await listClubApplications(clubId) : null };
+  return { club, requests: mayReview ? await asked : null };
 }
 
 /** A club's pending join requests. */

@@ -114,7 +114,7 @@ function PostCardHeader({ item, linkAuthor, onActions }: HeaderProps) {
   return (
     <FeedCardHeader
       avatarUri={author.avatar}
-      onAvatarPress={linkAuthor ? memberOpener(username) : undefined}
+      onAvatarPress={linkAuthor ? memberOpener(username, author.id) : undefined}
       name={name}
       badges={<NameBadges of={author} name={name} />}
       meta={meta.filter(Boolean).join(" · ")}

@@ -19,7 +19,7 @@ export function CommentRow({ comment, children }: { comment: ThreadComment; chil
   const name = personName(author);
   return (
     <View style={styles.row}>
-      <MemberLink username={memberRouteParam(author, authorId)} name={name} style={styles.face}>
+      <MemberLink username={memberRouteParam(author, authorId)} id={authorId} name={name} style={styles.face}>
         <Avatar uri={author?.avatar} size={30} />
       </MemberLink>
       <View style={styles.said}>

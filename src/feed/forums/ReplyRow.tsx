@@ -19,7 +19,7 @@ export function ReplyRow({ reply, likes, onReport }: Props) {
   const { id, author, content, createdAt } = reply;
   return (
     <View style={styles.row}>
-      <MemberLink username={memberRouteParam(author)} name={personName(author)} style={styles.face}>
+      <MemberLink username={memberRouteParam(author)} id={author?.id} name={personName(author)} style={styles.face}>
         <Avatar uri={author?.avatar} size={34} />
       </MemberLink>
       <View style={styles.said}>

@@ -31,7 +31,7 @@ export function ThreadHead({ thread, page, onOpenPhoto }: Props) {
       <Words role="heading" style={styles.title}>
         {title || "Thread"}
       </Words>
-      <MemberLink username={memberRouteParam(author)} name={personName(author)} style={styles.writer}>
+      <MemberLink username={memberRouteParam(author)} id={author?.id} name={personName(author)} style={styles.writer}>
         <Avatar uri={author?.avatar} size={36} />
         <View style={styles.writerWords}>
           <View style={styles.name}>

@@ -45,12 +45,12 @@ export function PostDetailHeader({
   const username = memberRouteParam(person);
   return (
     <View style={[fc.cardHead, style]}>
-      <MemberLink username={username} name={name} style={styles.face}>
+      <MemberLink username={username} id={person.id} name={name} style={styles.face}>
         <Avatar uri={text(person.avatar)} size={avatarSize} />
       </MemberLink>
       <View style={fc.names}>
         <View style={fc.nameRow}>
-          <MemberLink username={username} name={name} hitSlop={6} style={styles.name}>
+          <MemberLink username={username} id={person.id} name={name} hitSlop={6} style={styles.name}>
             <Words numberOfLines={1} style={fc.cardUser}>
               {name}
             </Words>

@@ -12,8 +12,8 @@ import type { CartLine } from "./cart.rules";
 const readTotals = () => within(10_000, getCartTotals("CA")).catch(() => null);
 
 async function loadCart() {
-  const lines = await getCart();
-  return { lines, totals: lines.length ? await readTotals() : null };
+  const [lines, totals] = await Promise.all([getCart(), readTotals()]);
+  return { lines, totals: lines.length ? totals : null };
 }
 
 export function useCart() {

@@ -53,7 +53,9 @@ export function MeetRecapCard({ item, stats, busy, onActions, onToggleLike, link
         header={
           <FeedCardHeader
             avatarUri={item.author?.avatar}
-            onAvatarPress={linkAuthor ? memberOpener(memberRouteParam(item.author, item.author?.id)) : undefined}
+            onAvatarPress={
+              linkAuthor ? memberOpener(memberRouteParam(item.author, item.author?.id), item.author?.id) : undefined
+            }
             name={name}
             badges={<NameBadges of={item.author} name={name} />}
             meta={dotted(recapNightLabel(item.night), timeAgo(item.createdAt))}

@@ -29,13 +29,14 @@ import { isPlaceholderPhoto } from "./profilePhoto.rules";
 import type { ProfileTab } from "./tabs/emptyTabs";
 import { Stale, TabContent } from "./tabs/TabContent";
 import { useMeetPhotos } from "./tabs/useMeetPhotos";
-import { ACTIVITY_POST_LIMIT, ALL_FAILED, useProfile } from "./useProfile";
+import { ACTIVITY_POST_LIMIT, type Profile } from "./useProfile";
 
 const NO_REVIEWS: ProfileReview[] = [];
 
 type Props = {
   /** Null while the viewer's own profile is missing. */
   member: Member | null;
+  profile: Profile;
   /** The viewer's own profile. */
   self?: boolean;
   statsFailed?: boolean;
@@ -50,9 +51,19 @@ type Props = {
 
 /** A member's profile, their own or as others see it. */
 export function PersonProfile(props: Props) {
-  const { member, self = false, statsFailed = false, onRetryStats, actions, more, onSetCover, inTabs = false } = props;
-  const { likes, loading, refreshing, refresh, ...content } = useProfile(member);
-  const { cars, builds, posts, reviews, failed } = content;
+  const {
+    member,
+    profile,
+    self = false,
+    statsFailed = false,
+    onRetryStats,
+    actions,
+    more,
+    onSetCover,
+    inTabs = false,
+  } = props;
+  const { likes, loading, refreshing, refresh, ...content } = profile;
+  const { id, cars, builds, posts, reviews, failed } = content;
   const [selected, setSelected] = useState<ProfileTab>("activity");
   const [showsPrevious, setShowsPrevious] = useState(false);
   const { photos, openPhotos, closePhotos } = useOpenPhotos();
@@ -64,7 +75,6 @@ export function PersonProfile(props: Props) {
   useTabScrollToTop(list, inTabs);
   const paddingBottom = 40 + (inTabs ? tabBarSpace : 0);
 
-  const id = member?.id || undefined;
   const name = member?.displayName || member?.username || "Member";
   const garage = garageView({
     memberType: memberTypeOf(member),
@@ -81,9 +91,6 @@ export function PersonProfile(props: Props) {
   });
   const shown = !loading && tab === "activity" ? entries : [];
   const carLikes = useShownCarLikes(entries, id);
-  // Without the member's own record nothing could be asked for.
-  const isLost = statsFailed && !id;
-  const unread = isLost ? ALL_FAILED : failed;
 
   function drawEntry(entry: ActivityEntry) {
     if (entry.kind === "garage") {
@@ -146,7 +153,7 @@ export function PersonProfile(props: Props) {
               onOpenPicture={(picture) => openPhotos([picture], 0)}
             />
             <ProfileTabs tabs={tabs} shown={tab} onSelect={setSelected} />
-            {shown.length && unread.posts ? <Stale tab="activity" /> : null}
+            {shown.length && failed.posts ? <Stale tab="activity" /> : null}
           </>
         }
         ListFooterComponent={
@@ -155,7 +162,7 @@ export function PersonProfile(props: Props) {
           ) : shown.length ? null : (
             <TabContent
               tab={tab}
-              content={{ ...content, failed: unread }}
+              content={content}
               self={self}
               ownerId={id}
               showsPrevious={showsPrevious}

@@ -25,7 +25,7 @@ export type ProfileContent = Lists & { failed: Partial<Record<keyof Lists, boole
 
 const NOTHING: ProfileContent = { builds: [], cars: [], reviews: [], requests: [], posts: [], failed: {}, askedAt: 0 };
 
-export const ALL_FAILED = { builds: true, cars: true, reviews: true, requests: true, posts: true };
+const ALL_FAILED = { builds: true, cars: true, reviews: true, requests: true, posts: true };
 
 /** A list that can't be had fails alone, and stays as it was: a lost connection empties no garage. */
 async function load(id: string, before = NOTHING): Promise<ProfileContent> {
@@ -47,9 +47,11 @@ async function load(id: string, before = NOTHING): Promise<ProfileContent> {
   return content;
 }
 
-/** What a member made, for their profile. */
-export function useProfile(member: Member | null) {
-  const id = member?.id ?? "";
+export type Profile = ReturnType<typeof useProfile>;
+
+/** What a member made, for their profile. It needn't wait for the `member` where their id is known before. */
+export function useProfile(member: Member | null, knownId = "") {
+  const id = member?.id || knownId;
   const likes = useFeedLikes();
   const { data, error, loading, refreshing, refresh } = useLoad<ProfileContent>((before) => load(id, before), [id]);
 
@@ -70,5 +72,5 @@ export function useProfile(member: Member | null) {
   });
   useEffect(() => onChange({ id, type, made }), [id, type, made]);
 
-  return { ...(data ?? NOTHING), ...(!!error && { failed: ALL_FAILED }), likes, loading, refreshing, refresh };
+  return { id, ...(data ?? NOTHING), ...(!!error && { failed: ALL_FAILED }), likes, loading, refreshing, refresh };
 }

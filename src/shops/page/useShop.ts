@@ -3,11 +3,11 @@ import { track } from "@/identity/analytics/analytics";
 import { useMemberId } from "@/identity/useAuth";
 import { countOf } from "@/lib/read";
 import { landingTab, type ShopTab, shopTabs } from "@/market/cars/shopCars.rules";
-import { fetchOfferings } from "@/services/bookings";
 import { fetchShopCard, listTakes } from "@/services/shopReputation";
 import { fetchProvider, fetchShopReviews, getCachedProvider } from "@/services/shops";
 import { useLoad } from "@/ui/load/useLoad";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
+import { offeringsOf } from "../booking/offerings.rules";
 import { isShopOwner } from "../shops.rules";
 import { providerFromCard } from "./page.rules";
 import { useShopCars } from "./useShopCars";
@@ -16,12 +16,12 @@ const PREVIEW_TAKES = 3;
 
 /** Two services know shops, and either may be the only one that knows this one. */
 async function loadShop(id: string) {
-  const [provider, offerings, card] = await Promise.all([
+  const [provider, card] = await Promise.all([
     fetchProvider(id).catch(() => null),
-    fetchOfferings(id).catch(() => []),
     fetchShopCard(id).catch(() => null),
   ]);
   const followers = countOf(provider?.followerCount ?? card?.followerCount);
+  const offerings = provider ? offeringsOf(provider) : []; // without any, the page has no booking bar
   return { shop: provider ?? (card && providerFromCard(card)), card, offerings, followers };
 }
 

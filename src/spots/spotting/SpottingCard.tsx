@@ -57,7 +57,7 @@ export function SpottingCard({ item, stats, busy, onOwnPage, onToggleLike, onAct
         <FeedCardHeader
           avatarUri={author.avatar}
           avatarLabel={`Open ${name}'s profile`}
-          onAvatarPress={memberOpener(memberRouteParam(author, author.id))}
+          onAvatarPress={memberOpener(memberRouteParam(author, author.id), author.id)}
           name={name}
           badges={<NameBadges of={author} name={name} />}
           meta={timeAgo(item.createdAt)}

@@ -5,11 +5,13 @@ export function backOr(path: Href) {
   else router.replace(path);
 }
 
-export const openMember = (username: string) => router.push({ pathname: "/member/[username]", params: { username } });
+/** With the `id`, the page asks for what they made without waiting for their name to be looked up. */
+export const openMember = (username: string, id?: string | null) =>
+  router.push({ pathname: "/member/[username]", params: id ? { username, id } : { username } });
 
 /** What a press on someone does: nothing for whoever has no page. */
-export const memberOpener = (username: string | null | undefined) =>
-  username ? () => openMember(username) : undefined;
+export const memberOpener = (username: string | null | undefined, id?: string | null) =>
+  username ? () => openMember(username, id) : undefined;
 
 /**
  * Shows a tab and closes the screens above it. A push or replace from one of those would put a second set of tabs over

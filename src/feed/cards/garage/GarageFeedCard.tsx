@@ -71,7 +71,7 @@ export function GarageFeedCard({
       header={
         <FeedCardHeader
           avatarUri={author.avatar}
-          onAvatarPress={memberOpener(handle)}
+          onAvatarPress={memberOpener(handle, author.id)}
           name={name}
           badges={<NameBadges of={author} name={name} />}
           meta={meta.filter(Boolean).join(" · ")}

@@ -39,10 +39,11 @@ export function MeetGoingFeedCard({ item, blocked }: Props) {
   return <MeetCard item={meet} from="feed" header={strip} />;
 }
 
-function Face({ goer: { name, username, avatar }, overlaps }: { goer: Goer; overlaps: boolean }) {
+function Face({ goer: { id, name, username, avatar }, overlaps }: { goer: Goer; overlaps: boolean }) {
   return (
     <MemberLink
       username={username}
+      id={id}
       name={name || username || "this member"}
       hitSlop={4}
       style={[styles.face, overlaps && styles.overlapping]}

@@ -39,26 +39,34 @@ export function BuildDetail() {
 
 type TabProps = { tab: BuildPageTab; onTab: (tab: BuildPageTab) => void };
 
-function Visit({ id, ...tabs }: TabProps & { id: string }) {
+function Visit({ id, tab, onTab }: TabProps & { id: string }) {
   const { build, load } = useBuild(id);
-  if (build) return <BuildPage build={build} {...tabs} />;
+  const kind = isKindTab(tab) ? tab : "build";
+  const journal = useJournal(id, kind);
+  if (build) return <BuildPage build={build} tab={tab} onTab={onTab} pages={journal} />;
+
+  function retry() {
+    journal.journal.loadFirst(kind);
+    load.reload();
+  }
   return (
     <Page title="Build">
       {load.loading ? (
         <PageSpinner />
       ) : (
-        <StateMessage kind="error" title="Couldn't load this build." cta="Try Again" onCta={load.reload} />
+        <StateMessage kind="error" title="Couldn't load this build." cta="Try Again" onCta={retry} />
       )}
     </Page>
   );
 }
 
-function BuildPage({ build, tab, onTab }: TabProps & { build: Build }) {
+type PageProps = TabProps & { build: Build; pages: ReturnType<typeof useJournal> };
+
+function BuildPage({ build, tab, onTab, pages }: PageProps) {
   const mine = isBuildOf(build, useMemberId());
   const showsJournal = isKindTab(tab);
   const kind = showsJournal ? tab : "build";
-  const { journal, counts, customOrder, ...sections } = useJournal(build.id, kind);
-  const section = sections[kind];
+  const { journal, counts, customOrder, [kind]: section } = pages;
   const reorder = useReorder(build.id, () => journal.loadFirst("build"));
   const follow = useBuildFollow(build.id);
   const figures = useFactorySpecs(build);

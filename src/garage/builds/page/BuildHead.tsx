@@ -92,7 +92,7 @@ export function BuildHead({ build, mine, counts, kind, follow, onOpenPhoto }: Pr
 
 function Owner({ build }: { build: Build }) {
   const owner = buildOwner(build);
-  const open = memberOpener(memberRouteParam(owner, owner.id));
+  const open = memberOpener(memberRouteParam(owner, owner.id), owner.id);
   return (
     <Tappable role="link" disabled={!open} onPress={open} style={[styles.line, styles.owner]}>
       <Avatar uri={text(owner.avatar)} size={26} />

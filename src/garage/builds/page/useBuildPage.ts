@@ -21,10 +21,10 @@ export function useBuild(id: string) {
   return { load, build: load.loading ? cached : load.data };
 }
 
-/** Keeps the open section loaded, and loads it again whenever the screen regains focus. */
+/** Keeps the open section loaded, without waiting for the build, and loads it again whenever the screen regains focus. */
 export function useJournal(buildId: string, kind: EntryKind) {
   const [journal] = useState(() => createJournal(buildId));
-  useEffect(() => journal.open(kind), [journal, kind]);
+  useEffect(() => (buildId ? journal.open(kind) : undefined), [journal, buildId, kind]);
   useOnReturn(() => {
     journal.markStale();
     journal.open(kind);

@@ -31,7 +31,7 @@ export function BuildTile({ build }: { build: Build }) {
     const username = memberRouteParam(owner);
     if (!username) return;
     tap();
-    openMember(username);
+    openMember(username, owner.id);
   }
 
   return (

@@ -1,4 +1,3 @@
-import { isMultiDay } from "@/meets/dates/multiDay.rules";
 import type { Meet } from "@/meets/meet.rules";
 import type { TicketInfo } from "@/meets/tickets/tickets.rules";
 import { listEventLobbies } from "@/services/eventLobbies";
@@ -18,11 +17,9 @@ async function loadOverview(id: string, before?: Overview): Promise<Overview> {
 
 export function useConsole(id: string) {
   const overview = useLoad<Overview>((before) => loadOverview(id, before), [id]);
-  const isEvent = isMultiDay(overview.data?.meet);
-  const hasTickets = isEvent || !!overview.data?.info?.ticketingEnabled;
-  // The ticket list and the line-up read one load, so they always agree.
-  const tickets = useLoad(async () => (hasTickets ? listEventTickets(id) : null), [id, hasTickets]);
-  const lobbies = useLoad(async () => (isEvent ? listEventLobbies(id) : null), [id, isEvent]);
+  // Neither waits to hear whether the meet has any. The ticket list and the line-up read one load, so they always agree.
+  const tickets = useLoad(async () => (id ? listEventTickets(id) : null), [id]);
+  const lobbies = useLoad(async () => (id ? listEventLobbies(id) : null), [id]);
 
   async function refresh() {
     await Promise.all([overview.refresh(), tickets.refresh(), lobbies.refresh()]);

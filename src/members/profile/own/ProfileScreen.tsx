@@ -16,6 +16,7 @@ import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { HeadButton } from "../HeadButtons";
 import { PersonProfile } from "../PersonProfile";
+import { useProfile } from "../useProfile";
 import { AccountSheet } from "./AccountSheet";
 import { useAccountCount } from "./useAccountCount";
 import { useOwnProfile } from "./useOwnProfile";
@@ -62,6 +63,7 @@ type OpenSheet = "account" | "to-switcher" | "switcher" | null;
 function OwnProfile() {
   const { user } = useAuth();
   const { me, member, statsFailed, loading, load, setCover } = useOwnProfile();
+  const profile = useProfile(member, user?.sub);
   const accounts = useAccountCount();
   const [sheet, setSheet] = useState<OpenSheet>(null);
   const { username, displayName } = me ?? {};
@@ -78,6 +80,7 @@ function OwnProfile() {
       ) : (
         <PersonProfile
           member={member}
+          profile={profile}
           self
           inTabs
           statsFailed={statsFailed}
