@@ -22,6 +22,10 @@ export const shownHome = (member: Member | undefined) =>
 export const canSeeCar = (car: Car | undefined, viewerId?: string): car is Car =>
   car !== undefined && (!car.hidden || car.ownerId === viewerId);
 
+/** The car of a build or journal, also once it has left its garage. */
+export const findBuiltCar = ({ cars, removedCars }: World, carId: string | undefined) =>
+  [...cars, ...removedCars].find(({ id }) => id === carId);
+
 /** A private profile closes its garage. What its member has posted of a car stays posted. */
 export function canSeeInGarage(world: World, car: Car | undefined, viewerId?: string): car is Car {
   if (!canSeeCar(car, viewerId)) return false;
@@ -47,9 +51,8 @@ export function isKeptFrom(
   { contentType, contentId }: Pick<Interaction, "contentType" | "contentId">,
   viewerId: string | undefined,
 ) {
-  const carOf = (carId: string | undefined) => world.cars.find(({ id }) => id === carId);
   const keepsBuild = (buildId: string) => {
-    const car = carOf(world.builds.find(({ id }) => id === buildId)?.carId);
+    const car = findBuiltCar(world, world.builds.find(({ id }) => id === buildId)?.carId);
     return car !== undefined && !canSeeCar(car, viewerId);
   };
 
@@ -61,6 +64,7 @@ export function isKeptFrom(
     return keepsBuild(entry.buildId) || !isInAudience(world, entry, viewerId);
   }
   // A car's comments are kept under "owner~car".
-  const car = contentType === "vehicle" ? carOf(contentId.split("~").at(-1)) : undefined;
+  const carId = contentId.split("~").at(-1);
+  const car = contentType === "vehicle" ? world.cars.find(({ id }) => id === carId) : undefined;
   return car !== undefined && !canSeeInGarage(world, car, viewerId);
 }

@@ -3,7 +3,7 @@ import { text } from "@/lib/read";
 import { refuse } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import type { Picture, World } from "../../world/world";
-import { canSeeCar } from "../rights";
+import { canSeeCar, findBuiltCar } from "../rights";
 import { isUploadOf } from "../uploads";
 
 export const buildGone = (c: Context) => refuse(c, 404, "NOT_FOUND", "This build is gone.");
@@ -13,7 +13,7 @@ export const notYourPhoto = (c: Context) => refuse(c, 400, "NOT_YOUR_PHOTO", "Up
 /** A build with its car. A hidden car's build is there for its owner alone. */
 export function openBuild(world: World, id: unknown, viewerId: string | undefined) {
   const build = world.builds.find((one) => one.id === id);
-  const car = world.cars.find((one) => one.id === build?.carId);
+  const car = findBuiltCar(world, build?.carId);
   return build && canSeeCar(car, viewerId) ? { build, car } : null;
 }
 

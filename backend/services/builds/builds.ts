@@ -66,7 +66,7 @@ export function builds(world: World) {
     .route("/builds", follows(world))
     .get("/", maybeMember(world), (c) => {
       const { userId } = c.req.query();
-      const cars = new Map(world.cars.map((car) => [car.id, car]));
+      const cars = new Map([...world.cars, ...world.removedCars].map((car) => [car.id, car]));
       const found = world.builds
         .filter(({ ownerId }) => !userId || (ownerId === userId && !hidesWorks(world, userId, c.var.memberId)))
         .sort((one, other) => other.createdAt - one.createdAt)

@@ -7,7 +7,7 @@ import { pictureUrl } from "../../pictures";
 import { membersOnly } from "../../tokens";
 import { type CatalogEntry, CLAIMED_BRANDS, PARTS } from "../../world/builds/catalog";
 import type { World } from "../../world/world";
-import { canSeeCar } from "../rights";
+import { canSeeCar, findBuiltCar } from "../rights";
 import { personOf } from "../users/people";
 import { sheetOf } from "./show";
 
@@ -33,7 +33,7 @@ export function parts(world: World) {
   const buildsWith = ({ partId }: CatalogEntry) =>
     world.builds.flatMap((build) => {
       if (!build.sheet?.modifications?.some(({ catalogPartId }) => catalogPartId === partId)) return [];
-      const car = world.cars.find(({ id }) => id === build.carId);
+      const car = findBuiltCar(world, build.carId);
       return canSeeCar(car) ? [{ build, car }] : [];
     });
 

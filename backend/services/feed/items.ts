@@ -8,7 +8,7 @@ export type Item = { id: string; contentType: string; createdAt: number; byId: s
 
 /** Who looks at the feed, and what every kind of item needs to be shown to them. */
 export function makeView(world: World, viewerId: string | undefined, url: string) {
-  const cars = new Map(world.cars.map((car) => [car.id, car]));
+  const cars = new Map([...world.cars, ...world.removedCars].map((car) => [car.id, car]));
   return {
     world,
     viewerId,

@@ -57,6 +57,37 @@ test("deleting a hidden car doesn't uncover its journal", async () => {
   expect(await read()).toBe(404);
 });
 
+test("a removed car leaves the garage, while its build and journal stay", async () => {
+  const world = everyday();
+  const call = caller(world, "");
+  const entry = world.entries.find((one) => one.buildId === buildId("vanilla") && one.visibility === "PUBLIC");
+  const statuses = () =>
+    Promise.all(
+      [`/builds/${buildId("vanilla")}`, `/builds/journey/${entry?.id}`, `/garage/vehicles/${carId("vanilla")}`].map(
+        async (path) => (await call("theo", "GET", path)).status,
+      ),
+    );
+  expect(await statuses()).toEqual([200, 200, 200]);
+  await call("marit", "DELETE", `/garage/vehicles/${carId("vanilla")}`);
+  expect(await statuses()).toEqual([200, 200, 404]);
+  const { data } = await call("marit", "GET", `/garage/vehicles/user?userId=${memberId("marit")}`);
+  expect(data.vehicles.map(({ id }: { id: string }) => id)).not.toContain(carId("vanilla"));
+});
+
+test("a car that is for sale and in a club says both before it is hidden", async () => {
+  const world = everyday();
+  const car = world.cars.find(({ id }) => id === carId("vanilla"));
+  Object.assign(car ?? {}, { askingPrice: 5000 });
+  const club = world.clubs.find(({ members }) => members.some((one) => one.memberId === memberId("marit")));
+  Object.assign(club?.members.find((one) => one.memberId === memberId("marit")) ?? {}, { carId: car?.id });
+  const refusal = await caller(world, "/garage/vehicles")("marit", "PUT", `/${car?.id}`, { hidden: true });
+  expect(refusal).toMatchObject({
+    code: "LISTED_CAR",
+    details: { clubs: expect.arrayContaining([{ name: club?.name }]) },
+  });
+  expect(refusal.details.warning).toContain(club?.name);
+});
+
 test("hiding a club car asks first, and then takes the car out of the club", async () => {
   const world = everyday();
   const call = caller(world, "/garage/vehicles");

@@ -59,8 +59,12 @@ export function vehicles(world: World) {
   /** Why a car can't be hidden before its owner has heard what that takes away. */
   function hideRefusal(car: Car, { hidden, confirmListed, confirmClubs }: Raw) {
     if (hidden !== true || car.hidden) return null;
-    if (car.askingPrice !== undefined && !confirmListed) return { code: "LISTED_CAR", details: {} };
     const clubs = clubsOf(car).map(({ name }) => ({ name }));
+    if (car.askingPrice !== undefined && !confirmListed) {
+      // The app confirms once for everything.
+      const both = `This car is listed for sale, and hiding it also removes it from: ${clubs.map(({ name }) => name).join(", ")}.`;
+      return { code: "LISTED_CAR", details: clubs.length ? { clubs, warning: both } : {} };
+    }
     return clubs.length && !confirmClubs ? { code: "CLUB_CAR", details: { clubs } } : null;
   }
 
@@ -102,8 +106,8 @@ export function vehicles(world: World) {
       if (c.req.method === "DELETE") {
         takeOutOfClubs(car);
         world.cars = world.cars.filter((one) => one !== car);
-        // The car decides who sees its build and journal, so they can't outlive it.
-        world.builds = world.builds.filter(({ carId }) => carId !== car.id);
+        // Its build and journal stay, and whether the car was hidden still decides who sees them.
+        world.removedCars.push(car);
         return c.json({ success: true });
       }
       const body = await readJson(c);

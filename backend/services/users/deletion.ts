@@ -32,6 +32,7 @@ function eraseProfile(world: World, id: string) {
 
 function eraseGarage(world: World, id: string) {
   world.cars = without(world.cars, "ownerId", id);
+  world.removedCars = without(world.removedCars, "ownerId", id);
   world.carRequests = without(world.carRequests, "memberId", id);
   world.builds = without(world.builds, "ownerId", id);
   for (const build of world.builds) build.followers = build.followers.filter((follower) => follower !== id);

@@ -81,6 +81,7 @@ const carRequests = (now: number) => {
 };
 
 export const garageDemo = (now: number): GarageRecords => ({
+  removedCars: [],
   cars: GARAGES.map((car) => ({ ...carOf(car, now), ...SETTINGS[car.key] })),
   carRequests: carRequests(now),
 });

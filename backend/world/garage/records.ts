@@ -60,5 +60,7 @@ export type CarRequest = {
 
 export type GarageRecords = {
   cars: Car[];
+  /** Those taken out of their garage. Their builds and journals stay. */
+  removedCars: Car[];
   carRequests: CarRequest[];
 };

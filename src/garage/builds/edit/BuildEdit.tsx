@@ -20,9 +20,9 @@ import { type Build, buildRoute, buildTitle, isBuildOf } from "../builds.rules";
 import { ChoiceChips, SideBySide } from "../FormRows";
 import { useBuildSave } from "../useBuildSave";
 import {
+  BUILD_DRIVETRAINS,
   type BuildForm,
   buildFormError,
-  DRIVETRAINS,
   formOf,
   type ModCard,
   removedPhotos,
@@ -120,7 +120,7 @@ function Form({ build }: { build: Build }) {
       />
       <Labelled label="DRIVETRAIN">
         <ChoiceChips
-          choices={DRIVETRAINS}
+          choices={BUILD_DRIVETRAINS}
           labelOf={(drivetrain) => drivetrain.toUpperCase()}
           value={form.drivetrain}
           onChange={(drivetrain) => change({ drivetrain })}

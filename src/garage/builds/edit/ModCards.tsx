@@ -10,7 +10,7 @@ import { C } from "@/ui/theme";
 import { PartMatchHint } from "../../parts/PartMatchHint";
 import { storedLink } from "../../parts/parts.rules";
 import { ChoiceChips, SideBySide } from "../FormRows";
-import { linked, MOD_CATEGORIES, type ModCard, priced, unlinked, withNewCard } from "./buildForm.rules";
+import { linked, type ModCard, PART_LABELS, priced, unlinked, withNewCard } from "./buildForm.rules";
 
 type Update = (change: (cards: ModCard[]) => ModCard[]) => void;
 
@@ -57,7 +57,7 @@ function PartCard({ card, update }: { card: ModCard; update: Update }) {
         onChange={(link) => setMod(link ? linked(mod, link) : unlinked(mod))}
       />
       <ChoiceChips
-        choices={MOD_CATEGORIES}
+        choices={PART_LABELS}
         value={trimmed(mod.category)}
         onChange={(category) => setMod({ ...mod, category })}
       />

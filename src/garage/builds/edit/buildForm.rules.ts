@@ -16,9 +16,9 @@ export const STATUS_LABELS: Record<string, string> = {
   ON_HOLD: "On hold",
 };
 
-export const DRIVETRAINS = ["fwd", "rwd", "awd", "4wd"];
+export const BUILD_DRIVETRAINS = ["fwd", "rwd", "awd", "4wd"];
 
-export const MOD_CATEGORIES = [
+export const PART_LABELS = [
   "Engine",
   "Intake",
   "Exhaust",

@@ -12,6 +12,7 @@ import { List } from "@/ui/load/List";
 import { Page } from "@/ui/Page";
 import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
 import { useOpenPhotos } from "@/ui/pictures/lightbox/useOpenPhotos";
+import { ErrorState } from "@/ui/state/ErrorState";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -99,6 +100,7 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
     if (tab === "specs") return <SpecsTab build={build} mine={mine} figures={figures} />;
     if (tab === "features") return <FeaturesTab build={build} mine={mine} />;
     if (tab === "mods") return <ModsTab build={build} />;
+    if (section.failed) return <ErrorState onRetry={() => journal.loadFirst(kind)} />;
     return <EmptySection kind={tab} loaded={section.loaded} mine={mine} />;
   }
 

@@ -16,13 +16,15 @@ export type Section = {
   lastKey?: string;
   /** A first page has arrived or failed since the screen was last focused. */
   loaded: boolean;
+  /** The newest first page didn't arrive. */
+  failed: boolean;
   loadingMore: boolean;
   refreshing: boolean;
 };
 
 type State = Record<EntryKind, Section> & { counts?: EntryCounts; customOrder: boolean };
 
-const EMPTY: Section = { entries: [], loaded: false, loadingMore: false, refreshing: false };
+const EMPTY: Section = { entries: [], loaded: false, failed: false, loadingMore: false, refreshing: false };
 
 const idOf = ({ id }: JourneyEntry) => id;
 const nextKeyOf = ({ hasMore, lastKey }: JourneyPage) => (hasMore ? lastKey : undefined);
@@ -48,10 +50,11 @@ export function createJournal(buildId: string) {
   async function loadFirst(kind: EntryKind, refreshing = false) {
     const generation = ++clock;
     generations[kind] = generation;
-    change(kind, { refreshing, loadingMore: false });
+    const { loaded, failed } = store.get()[kind];
+    change(kind, { refreshing, loaded: loaded && !failed, failed: false, loadingMore: false });
     const page = await fetchPage(kind);
     if (generations[kind] !== generation) return;
-    if (!page) return change(kind, { loaded: true, refreshing: false });
+    if (!page) return change(kind, { loaded: true, failed: true, refreshing: false });
 
     const now = store.get();
     const section = { ...EMPTY, entries: uniqueBy(page.updates, idOf), lastKey: nextKeyOf(page), loaded: true };
