@@ -4,7 +4,7 @@ import { expect, press, test, type } from "./journey";
 /** What the browser's stand-in for a phone offers as `globalThis.pushes`. */
 declare const pushes: { shown: object[]; badge: number; tap: (push: object | undefined) => void };
 
-const toggle = (page: Page, name: string) => page.getByRole("switch", { name, exact: true });
+const toggle = (page: Page, name: string | RegExp) => page.getByRole("switch", { name, exact: true });
 const radio = (page: Page, name: string) => page.getByRole("radio", { name, exact: true });
 const saved = (page: Page, path: string) =>
   page.waitForResponse((answer) => answer.url().endsWith(path) && /PUT|POST/.test(answer.request().method()));
@@ -51,7 +51,7 @@ test.describe("a member", () => {
       [toggle(page, "Likes by push"), "/settings"],
       [radio(page, "Only mentions & replies"), "/settings"],
       [radio(page, "200 km"), "/settings"],
-      [toggle(page, "Read receipts"), "/me"],
+      [toggle(page, /^Read receipts/), "/me"],
       [radio(page, "Night"), "/me"],
     ] as const) {
       await Promise.all([saved(page, path), control.click()]);
@@ -62,7 +62,7 @@ test.describe("a member", () => {
       await expect(radio(page, name)).toBeChecked();
     await expect(toggle(page, "Likes by push")).not.toBeChecked();
     await expect(toggle(page, "Likes by email")).toBeChecked();
-    await expect(toggle(page, "Read receipts")).not.toBeChecked();
+    await expect(toggle(page, /^Read receipts/)).not.toBeChecked();
   });
 
   test("is offered push once, and allows it", async ({ page }) => {
