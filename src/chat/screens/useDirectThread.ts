@@ -59,8 +59,8 @@ export function useDirectThread(id: string, me: string | null) {
   const [held] = useState(() => heldConversation(id));
   // A new chat may not be in the member's list yet.
   const [ofFirstPage, setOfFirstPage] = useState<Conversation | null>(null);
-  const listed = useLoad(() => recentConversation(id), [id]);
-  const conversation = listed.data ?? ofFirstPage ?? held ?? null;
+  const listed = useLoad(async () => held ?? recentConversation(id), [id, held]);
+  const conversation = held ?? listed.data ?? ofFirstPage;
 
   const thread = useChatThread<number, ThreadPage>({
     ...directAdapter(id, me),
