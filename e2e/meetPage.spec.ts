@@ -77,6 +77,7 @@ test.describe("as Marit", () => {
 
     await guest.reload();
     await press(guest, "Let's go");
+    await press(guest, "Just me / no car");
     await expect(guest.getByText("You're on the list for Garage Warming")).toBeVisible();
     await other.close();
   });
