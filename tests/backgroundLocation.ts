@@ -10,7 +10,7 @@ let task: ((fixes: Fix[]) => Promise<void>) | undefined;
 export const deliver = async (...fixes: (Pick<Fix, "lat" | "lng"> & Partial<Fix>)[]) =>
   task?.(fixes.map((fix) => ({ heading: null, speed: null, accuracy: 5, at: Date.now(), ...fix })));
 
-export function defineLocationTask(_name: string, onFixes: typeof task) {
+export function defineLocationTask(_name: string, _everyMs: number, onFixes: typeof task) {
   task = onFixes;
 }
 

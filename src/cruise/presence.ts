@@ -146,7 +146,7 @@ export function trackAppLaunch() {
   });
 }
 
-defineLocationTask(PRESENCE_TASK, (fixes) => onDelivery(fixes).catch(ignore));
+defineLocationTask(PRESENCE_TASK, REQUEST.everyMs, (fixes) => onDelivery(fixes).catch(ignore));
 
 joinLeave({
   blocker: "lobby",

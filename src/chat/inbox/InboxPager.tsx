@@ -58,7 +58,7 @@ export function InboxPager({ me, root }: { me: string; root: boolean }) {
       <Animated.View style={[styles.row, { width: width * tabs.length, transform: [{ translateX }] }]}>
         {tabs.map((tab) => (
           <View key={tab} aria-hidden={tab !== shown} style={[styles.page, tab !== shown && !moving && away]}>
-            <InboxPage tab={tab} inbox={inbox} me={me} pages={pages} followsTabBar={root && tab === shown} />
+            <InboxPage tab={tab} inbox={inbox} me={me} pages={pages} root={root} onScreen={tab === shown} />
           </View>
         ))}
       </Animated.View>
@@ -66,7 +66,7 @@ export function InboxPager({ me, root }: { me: string; root: boolean }) {
   );
 }
 
-type PageProps = { tab: InboxTab; inbox: Inbox; me: string; pages: InboxPages; followsTabBar: boolean };
+type PageProps = { tab: InboxTab; inbox: Inbox; me: string; pages: InboxPages; root: boolean; onScreen: boolean };
 
 function InboxPage(props: PageProps) {
   const { tab, inbox, me, pages } = props;
@@ -119,10 +119,10 @@ type ListProps<T> = PageProps & {
   empty?: ReactElement;
 };
 
-function PageList<T>({ tab, inbox, pages, followsTabBar, data, keyOf, renderRow, empty }: ListProps<T>) {
+function PageList<T>({ tab, inbox, pages, root, onScreen, data, keyOf, renderRow, empty }: ListProps<T>) {
   const list = useRef<FlatList<T>>(null);
   const held = useStore(pages.store, ({ paging, rowSwiping }) => paging || (rowSwiping && tab === "chats"));
-  useTabScrollToTop(list, followsTabBar);
+  useTabScrollToTop(list, root && onScreen);
   return (
     <List<T>
       ref={list}
@@ -131,6 +131,7 @@ function PageList<T>({ tab, inbox, pages, followsTabBar, data, keyOf, renderRow,
       renderRow={renderRow}
       empty={empty}
       pull={inbox.pull}
+      scrollsToTop={onScreen}
       scrollEnabled={!held}
       onScrollBeginDrag={pages.closeRows}
       // A browser reports no start of a drag.

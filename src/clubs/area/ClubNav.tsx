@@ -32,7 +32,13 @@ export function ClubNav({ active }: { active: ClubPageKey }) {
 
   return (
     <View style={styles.strip}>
-      <ScrollView ref={strip} horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.fill}>
+      <ScrollView
+        ref={strip}
+        horizontal
+        scrollsToTop={false}
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.fill}
+      >
         <View role="tablist" testID="club-nav" style={[styles.fill, styles.tabs]}>
           {clubPagesFor(isMember, club).map(({ key, label }) => {
             const isActive = key === active;

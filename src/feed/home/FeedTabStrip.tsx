@@ -30,6 +30,7 @@ export function FeedTabStrip({ active, progress, onSelect }: Props) {
     <ScrollView
       ref={strip}
       horizontal
+      scrollsToTop={false}
       role="tablist"
       aria-label="Feeds"
       showsHorizontalScrollIndicator={false}

@@ -46,6 +46,7 @@ export function Carousel({ photos, count, drawPhoto, overlay }: Props) {
           <ScrollView
             ref={pages}
             horizontal
+            scrollsToTop={false}
             pagingEnabled
             directionalLockEnabled
             showsHorizontalScrollIndicator={false}
@@ -67,6 +68,7 @@ export function Carousel({ photos, count, drawPhoto, overlay }: Props) {
       </Hero>
       <ScrollView
         horizontal
+        scrollsToTop={false}
         directionalLockEnabled
         showsHorizontalScrollIndicator={false}
         onTouchStart={claim}

@@ -78,7 +78,7 @@ export function MentionSuggestTextInput({
             Keep typing to find people
           </Words>
         ) : (
-          <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="always" style={styles.people}>
+          <ScrollView nestedScrollEnabled scrollsToTop={false} keyboardShouldPersistTaps="always" style={styles.people}>
             {people.map((option) => (
               <MentionRow key={option.mention.id} option={option} verb="Tag" onPick={pick} />
             ))}

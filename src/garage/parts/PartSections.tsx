@@ -34,7 +34,12 @@ export function OnRealCars({ page }: { page: PartPage }) {
   return (
     <Section title="ON REAL CARS">
       {urls.length > 0 ? (
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
+        <ScrollView
+          horizontal
+          scrollsToTop={false}
+          showsHorizontalScrollIndicator={false}
+          contentContainerStyle={styles.strip}
+        >
           {urls.map((url, index) => (
             <Tappable
               key={url}

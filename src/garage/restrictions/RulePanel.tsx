@@ -73,7 +73,7 @@ function Makes({ makes, onPick }: Pick<Props, "makes"> & { onPick: (make: Catalo
     <Labelled label="MAKE">
       <Input label="Search makes" icon="search" autoCorrect={false} value={search} onChangeText={setSearch} />
       {makes.loading ? <ActivityIndicator aria-label="Loading" color={C.orange} /> : null}
-      <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.makes}>
+      <ScrollView nestedScrollEnabled scrollsToTop={false} keyboardShouldPersistTaps="handled" style={styles.makes}>
         {makes.failed ? <Words kind="caption">The vehicle catalog didn’t load — try again in a moment.</Words> : null}
         {matching(makes.data ?? [], search, ({ name }) => name).map((make) => (
           <Row

@@ -30,7 +30,7 @@ export function Hero({ car, allowsStockPhoto }: { car: Vehicle; allowsStockPhoto
   return (
     <View style={styles.hero}>
       {photos.length ? (
-        <ScrollView horizontal pagingEnabled showsHorizontalScrollIndicator={false}>
+        <ScrollView horizontal scrollsToTop={false} pagingEnabled showsHorizontalScrollIndicator={false}>
           {photos.map((uri, index) => (
             <Tappable
               key={uri}

@@ -12,6 +12,7 @@ export function DayStrip({ days, from = "", to = from, onPick }: Props) {
   return (
     <FlatList
       horizontal
+      scrollsToTop={false}
       data={days}
       keyExtractor={({ iso }) => iso}
       showsHorizontalScrollIndicator={false}

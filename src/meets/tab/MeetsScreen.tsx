@@ -46,6 +46,7 @@ export function MeetsScreen() {
       <View style={trova.strip}>
         <ScrollView
           horizontal
+          scrollsToTop={false}
           role="tablist"
           showsHorizontalScrollIndicator={false}
           contentContainerStyle={styles.tabs}

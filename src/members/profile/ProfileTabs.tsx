@@ -28,6 +28,7 @@ export function ProfileTabs({ tabs, shown, onSelect }: Props) {
   return (
     <ScrollView
       horizontal
+      scrollsToTop={false}
       role="tablist"
       showsHorizontalScrollIndicator={false}
       style={[trova.strip, styles.strip]}

@@ -68,7 +68,7 @@ export function PeopleList(props: Props) {
       ) : null}
       {full ? <Words kind="caption">{fullHint}</Words> : null}
       {picker.conversations ? (
-        <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={{ maxHeight }}>
+        <ScrollView nestedScrollEnabled scrollsToTop={false} keyboardShouldPersistTaps="handled" style={{ maxHeight }}>
           {shownRecents.length > 0 ? <ListTitle words="RECENT" /> : null}
           {listFailed ? <Hint words="Couldn't load your chats — search for people instead." /> : null}
           {shownRecents.map(row)}

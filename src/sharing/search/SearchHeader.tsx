@@ -86,6 +86,7 @@ function Tabs({ tab, peopleOnly, onTab }: Pick<Props, "tab" | "onTab"> & { peopl
     <ScrollView
       ref={strip}
       horizontal
+      scrollsToTop={false}
       role="tablist"
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"

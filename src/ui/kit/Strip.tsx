@@ -11,6 +11,7 @@ export function Strip({ contained, style, contentContainerStyle, ...props }: Pro
   return (
     <ScrollView
       horizontal
+      scrollsToTop={false}
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       {...props}

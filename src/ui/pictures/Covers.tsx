@@ -26,6 +26,7 @@ export function Covers({ images, height, emptyIcon }: Props) {
       {covers.length > 0 ? (
         <ScrollView
           horizontal
+          scrollsToTop={false}
           pagingEnabled
           showsHorizontalScrollIndicator={false}
           scrollEventThrottle={64}

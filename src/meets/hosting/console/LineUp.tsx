@@ -47,7 +47,12 @@ export function LineUp({ days, list }: { days: EventDay[]; list: Loaded<EventTic
 
   return (
     <View style={layout.stack}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={layout.pair}>
+      <ScrollView
+        horizontal
+        scrollsToTop={false}
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={layout.pair}
+      >
         {buckets.map(({ id, top, name }) => (
           <Tappable
             key={id}

@@ -106,7 +106,12 @@ function Offer({ token, offer }: { token: string; offer: TicketTransferOffer }) 
       </Labelled>
       {offer.waiverRequired ? (
         <Labelled label="BEFORE IT’S YOURS">
-          <ScrollView nestedScrollEnabled style={styles.waiver} contentContainerStyle={styles.wording}>
+          <ScrollView
+            nestedScrollEnabled
+            scrollsToTop={false}
+            style={styles.waiver}
+            contentContainerStyle={styles.wording}
+          >
             <Words kind="quiet">{offer.waiverText || "This event requires you to accept its waiver."}</Words>
           </ScrollView>
           <ChoiceCard

@@ -29,7 +29,7 @@ export function useHeldTickets() {
   const toast = useToast();
 
   async function passOn({ title }: HeldTicket, link: string) {
-    const outcome = await share(`I'm passing on my ticket to ${title}. Claim it here: ${link}`, undefined, link);
+    const outcome = await share(`I'm passing on my ticket to ${title}. Claim it here: ${link}`);
     if (outcome === "copied") toast("Link copied");
     if (outcome === "failed") toast("The link is ready, but couldn't be shared.", "error");
   }
