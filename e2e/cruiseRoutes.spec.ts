@@ -33,7 +33,9 @@ test("a route is drawn, published and ridden to its end", async ({ page }) => {
     await page.waitForFunction(`globalThis.lastFix?.latitude === ${lat} && lastFix.longitude === ${lng}`);
   }
   await expect(page.getByText("You have arrived", { exact: true })).toBeVisible();
-  expect(await page.evaluate("globalThis.spoken.join()")).toContain("Stop 1 of 2. Next stop ahead.");
+  const spoken = await page.evaluate("globalThis.spoken.join()");
+  expect(spoken).toContain("Stop 1 of 2. Next stop ahead.");
+  expect(spoken).not.toContain("Rerouting.");
   await press(page, "Done");
   await expect(page.getByText("THE ROUTE · 2 STOPS")).toBeVisible();
 });

@@ -78,6 +78,14 @@ test.each([
   }
 });
 
+test("with one fix a bend, a drive there and back stays on its route", async () => {
+  const route = (await onRoads([0, 0], [-40, 9], [0, 0])) as NavRoute;
+  const session = new NavigationSession(route);
+  const seen = route.coordinates.map((point) => update(session, point));
+  expect(seen.filter(({ offRoute }) => offRoute)).toEqual([]);
+  expect(seen.at(-1)).toMatchObject({ arrived: true, stopsReached: 2 });
+});
+
 test("a driver first seen at 300 m hears the 400 m prompt, and never the 800 m one", () => {
   const session = new NavigationSession(routeOf(at(0, 0), at(0, 1000), at(500, 1000)));
   expect([700, 710, 960].map((north) => update(session, at(0, north)).say)).toEqual(["1 in 400", null, "1 in 50"]);
