@@ -42,18 +42,21 @@ export function forums(world: World) {
   }
 
   const newest = (isWanted: (thread: Thread) => boolean) =>
-    world.threads.filter(isWanted).sort((a, b) => b.createdAt - a.createdAt);
+    world.threads.filter(isWanted).sort((a, b) => b.createdAt - a.createdAt || (a.id < b.id ? 1 : -1));
 
   return (
     new Hono()
-      // A page goes on from the time of the last thread of the page before.
+      // A page goes on after the last thread of the page before: its time, and its id among those of the same time.
       .get("/", maybeMember(world), (c) => {
         const { categoryId, nextToken } = c.req.query();
-        const before = nextToken ? Number(nextToken) : Number.POSITIVE_INFINITY;
+        const [time, lastId = ""] = nextToken?.split("~") ?? [];
+        const before = nextToken ? Number(time) : Number.POSITIVE_INFINITY;
         if (Number.isNaN(before)) return refuse(c, 400, "BAD_REQUEST", "There is no such page.");
-        const left = newest((one) => one.createdAt < before && (!categoryId || one.categoryId === categoryId));
+        const isLater = ({ createdAt, id }: Thread) => createdAt < before || (createdAt === before && id < lastId);
+        const left = newest((one) => isLater(one) && (!categoryId || one.categoryId === categoryId));
         const page = left.slice(0, limitOf(c, 40));
-        const next = page.length < left.length ? String(page.at(-1)?.createdAt) : null;
+        const last = page.length < left.length ? page.at(-1) : undefined;
+        const next = last ? `${last.createdAt}~${last.id}` : null;
         return c.json({ success: true, data: { items: page.map(viewOf(c.req.url)), nextToken: next } });
       })
       .get("/categories/model", maybeMember(world), (c) => {

@@ -3,7 +3,7 @@ import type { Context } from "hono";
 import { iso, limitOf } from "../answers";
 import type { Interaction, World } from "../world/world";
 import { notifyReaction } from "./notifications/reactions";
-import { followedBy } from "./rights";
+import { followedBy, hasPrivateProfile } from "./rights";
 import { findMember, goneAs, personOf } from "./users/people";
 
 export type Content = Pick<Interaction, "contentType" | "contentId">;
@@ -26,7 +26,7 @@ export function flip(world: World, memberId: string, kind: Toggle, content: Cont
   return on;
 }
 
-/** One page of those who liked something, the latest first; members who left or are suspended aren't shown. */
+/** One page of those who liked something, the latest first; members who left or are suspended aren't shown, nor private profiles. */
 export function likersPage(world: World, content: Content, c: Context) {
   const { cursor } = c.req.query();
   const viewerId: string | undefined = c.get("memberId");
@@ -35,7 +35,7 @@ export function likersPage(world: World, content: Content, c: Context) {
     .filter((one) => one.kind === "like" && isOn(content)(one))
     .filter(({ memberId }) => {
       const member = findMember(world, memberId);
-      return member && !goneAs(world, member);
+      return member && !goneAs(world, member) && (memberId === viewerId || !hasPrivateProfile(member));
     })
     .sort((a, b) => b.createdAt - a.createdAt);
   const start = cursor ? likes.findIndex(({ id }) => id === cursor) + 1 : 0;

@@ -15,39 +15,55 @@ import { accountOf, findMember, goneAs, withProfile } from "./users/people";
 
 const ACTIONS = ["dismiss", "content_removed", "user_banned"];
 
-/** Where the things lie that can be reported, and what names their owner. */
+/** Where the things lie that can be reported, and what names their owner. Some are reported under one type. */
 const KEPT_IN = {
-  profile: ["members", "id"],
-  comment: ["interactions", "memberId"],
-  post: ["entries", "authorId"],
-  build: ["builds", "ownerId"],
-  vehicle: ["cars", "ownerId"],
-  club_post: ["clubPosts", "authorId"],
-  forum_post: ["threads", "authorId"],
-  meet: ["meets", "hostId"],
-  shop: ["shops", "ownerId"],
-  shop_post: ["shopPosts", "shopId"],
-  listing: ["listings", "sellerId"],
-  review: ["reviews", "authorId"],
-  take: ["takes", "authorId"],
-  spot: ["spots", "creatorId"],
-  spotting: ["spottings", "spotterId"],
-  meet_recap: ["meetRecaps", "authorId"],
-  route: ["routes", "ownerId"],
-  club_listing: ["clubListings", "sellerId"],
-} as const;
+  profile: [["members", "id"]],
+  comment: [["interactions", "memberId"]],
+  post: [
+    ["entries", "authorId"],
+    ["builds", "ownerId"],
+    ["threads", "authorId"],
+    ["feelers", "ownerId"],
+  ],
+  build: [["builds", "ownerId"]],
+  vehicle: [["cars", "ownerId"]],
+  club: [["clubs", "ownerId"]],
+  club_post: [["clubPosts", "authorId"]],
+  forum_post: [["threads", "authorId"]],
+  meet: [["meets", "hostId"]],
+  shop: [["shops", "ownerId"]],
+  shop_post: [["shopPosts", "shopId"]],
+  listing: [["listings", "sellerId"]],
+  review: [
+    ["reviews", "authorId"],
+    ["meetReviews", "authorId"],
+  ],
+  take: [
+    ["takes", "authorId"],
+    ["shopTakes", "authorId"],
+  ],
+  spot: [["spots", "creatorId"]],
+  spotting: [["spottings", "spotterId"]],
+  meet_recap: [["meetRecaps", "authorId"]],
+  route: [["routes", "ownerId"]],
+  club_listing: [["clubListings", "sellerId"]],
+} as const satisfies Record<string, readonly (readonly [keyof World, string])[]>;
 
 /** A page stays when something on it is taken down. */
-const PAGES = ["profile", "shop"];
+const PAGES = ["profile", "shop", "club"];
+
+const MESSAGES = ["message", "club_message"];
+
+const isKnown = (contentType: string) => Object.hasOwn(KEPT_IN, contentType) || MESSAGES.includes(contentType);
 
 function find(world: World, contentType: string, contentId: string) {
   if (!Object.hasOwn(KEPT_IN, contentType)) return null;
-  const [place, owner] = KEPT_IN[contentType as keyof typeof KEPT_IN];
-  // Takes on shops and on cars are reported under one type.
-  const isShopTake = place === "takes" && world.shopTakes.some(({ id }) => id === contentId);
-  const all: ({ id: string } & Record<string, unknown>)[] = isShopTake ? world.shopTakes : world[place];
-  const thing = all.find(({ id }) => id === contentId);
-  return thing ? { all, thing, ownerId: text(thing[owner]) } : null;
+  for (const [place, owner] of KEPT_IN[contentType as keyof typeof KEPT_IN]) {
+    const all: ({ id: string } & Record<string, unknown>)[] = world[place];
+    const thing = all.find(({ id }) => id === contentId);
+    if (thing) return { all, thing, ownerId: text(thing[owner]) };
+  }
+  return null;
 }
 
 /** Who made it, as the services know it: whoever reports could name anybody. */
@@ -60,17 +76,14 @@ function ownerOf(world: World, contentType: string, contentId: string) {
 const statusOf = ({ resolution }: Report) =>
   resolution ? (resolution.action === "dismiss" ? "dismissed" : "actioned") : "open";
 
-/** This and the next tell whether there was anything to act on. */
+/** Does nothing for a page, and for what its author or another moderator has removed already. */
 function takeDown(world: World, { contentType, contentId }: Report) {
-  if (takeDownMessage(world, contentType, contentId)) return true;
+  if (takeDownMessage(world, contentType, contentId)) return;
   const found = find(world, contentType, contentId);
-  // The app removes a club post at the clubs service first.
-  if (!found) return contentType === "club_post";
-  if (PAGES.includes(contentType)) return false;
-  found.all.splice(found.all.indexOf(found.thing), 1);
-  return true;
+  if (found && !PAGES.includes(contentType)) found.all.splice(found.all.indexOf(found.thing), 1);
 }
 
+/** Tells whether there was an account. */
 function ban(world: World, id: string | undefined) {
   const account = accountOf(world, id);
   if (!account) return false;
@@ -85,14 +98,17 @@ const staffOnly = createMiddleware<{ Variables: { groups: string[] } }>(async (c
 
 function staffDesk(world: World) {
   const nameOf = (id: string | undefined) => (id && findMember(world, id)?.name) || null;
-  const show = ({ reporterId, resolution, createdAt, ...report }: Report) => ({
-    ...report,
-    status: statusOf({ reporterId, resolution, createdAt, ...report }),
-    reporterName: nameOf(reporterId),
-    createdAt: iso(createdAt),
-    actionTaken: resolution?.action ?? null,
-    resolvedByName: nameOf(resolution?.by),
-  });
+  function show(report: Report) {
+    const { reporterId, resolution, createdAt, ...shown } = report;
+    return {
+      ...shown,
+      status: statusOf(report),
+      reporterName: nameOf(reporterId),
+      createdAt: iso(createdAt),
+      actionTaken: resolution?.action ?? null,
+      resolvedByName: nameOf(resolution?.by),
+    };
+  }
   return new Hono()
     .use(membersOnly(world), staffOnly)
     .get("/", (c) => {
@@ -116,8 +132,9 @@ function staffDesk(world: World) {
       if (action === "user_banned" && !ban(world, report.contentOwnerId)) {
         return refuse(c, 409, "NO_ACCOUNT", "Nobody knows whose account this is.");
       }
-      if (action === "content_removed" && !takeDown(world, report)) {
-        return refuse(c, 409, "NOT_REMOVED", "This is gone already, or can't be taken down here.");
+      if (action === "content_removed") {
+        if (!isKnown(report.contentType)) return refuse(c, 409, "NOT_REMOVED", "This can't be taken down here.");
+        takeDown(world, report);
       }
       report.resolution = {
         action: text(action),

@@ -121,6 +121,19 @@ test("a private profile lists neither builds nor posts, while what was posted st
   expect(await ask("chidi", "GET", `/builds/journey/${entry.id}`)).toMatchObject({ status: 200 });
 });
 
+test("who has a private profile isn't listed among the likers, except to themselves", async () => {
+  const { ask, world, entry } = setUp();
+  const on = { contentType: "journey", contentId: entry.id };
+  await ask("chidi", "POST", "/interactions", { ...on, interactionType: "like" });
+  const chidi = world.members.find(({ username }) => username === "chidi");
+  Object.assign(chidi?.kept ?? {}, { isPublic: false });
+  const isListed = async (who: string) =>
+    (await ask(who, "GET", `/interactions/likers?${new URLSearchParams(on)}`)).data.likers.some(
+      ({ username }: { username: string }) => username === "chidi",
+    );
+  expect([await isListed("marit"), await isListed("chidi")]).toEqual([false, true]);
+});
+
 test("blocking ends the blocked member's follow, not one's own", async () => {
   const { ask, owner } = setUp();
   const dario = memberId("dario");

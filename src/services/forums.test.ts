@@ -95,3 +95,17 @@ test("a car's threads come from all its names, each once, the latest first", asy
   expect(await fetchDiscussionForCar([""])).toEqual([]);
   expect(fetch).toHaveBeenCalledTimes(3);
 });
+
+test("threads of the same moment are all paged through", async () => {
+  const world = everyday();
+  for (const thread of world.threads) thread.createdAt = 1000;
+  serve(world);
+  const ids: string[] = [];
+  let token: string | null | undefined;
+  do {
+    const page = await fetchForumPage(3, token);
+    ids.push(...page.items.map(({ id }) => id));
+    token = page.nextToken;
+  } while (token);
+  expect(ids.sort()).toEqual(world.threads.map(({ id }) => id).sort());
+});

@@ -55,21 +55,33 @@ test("only staff read reports; a banned member is out at once, whoever the repor
   await expect(signIn("chidi@example.org", "demo")).rejects.toThrow();
 });
 
-test("what was reported is taken down once, and nothing is said to be gone that isn't", async () => {
+test("what was reported is taken down, also when a second report comes for it; an unknown kind can't be", async () => {
   const [post] = world.entries;
-  const [taken, unknown] = [
-    { contentType: "post", contentId: String(post?.id) },
-    { contentType: "take", contentId: "t" },
-  ];
+  const taken = { contentType: "post", contentId: String(post?.id) };
+  const unknown = { contentType: "weather", contentId: "w" };
   for (const about of [taken, taken, unknown]) await reportContent({ ...about, reason: "hate" });
 
   await signIn("imani@example.org", "demo");
   const [third, second, first] = (await listReports()).map(({ id }) => String(id)) as [string, string, string];
   await resolveReport(first, "content_removed");
   expect(world.entries).not.toContain(post);
-  await expect(resolveReport(second, "content_removed")).rejects.toMatchObject({ status: 409 });
+  await resolveReport(second, "content_removed");
+  await expect(resolveReport(third, "content_removed")).rejects.toMatchObject({ status: 409 });
   await expect(resolveReport(third, "user_banned")).rejects.toMatchObject({ status: 409 });
   await resolveReport(third, "dismiss");
+});
+
+test.each([
+  ["post", "threads", "authorId"],
+  ["post", "feelers", "ownerId"],
+  ["review", "meetReviews", "authorId"],
+] as const)("a %s among the %s names its author, and can be taken down", async (contentType, place, owner) => {
+  const [thing] = world[place] as unknown as Record<string, string>[];
+  await reportContent({ contentType, contentId: String(thing?.id), reason: "hate" });
+  expect(world.reports.at(-1)?.contentOwnerId).toBe(thing?.[owner]);
+  await signIn("imani@example.org", "demo");
+  await resolveReport(String((await listReports())[0]?.id), "content_removed");
+  expect(world[place]).not.toContain(thing);
 });
 
 test("signed out, no call is made", async () => {

@@ -65,8 +65,11 @@ export const feed = (world: World) =>
       const isWanted = filter === "following" ? followedOnly(view) : () => true;
       const isClosed = !!authorId && hidesWorks(world, authorId, c.var.memberId);
       const kinds = include.split(",").flatMap((kind) => INCLUDED.get(kind) ?? []);
-      const left = (isClosed ? [] : [...ALWAYS, ...kinds])
-        .flatMap((itemsOf) => itemsOf(view))
+      const all = (isClosed ? [] : [...ALWAYS, ...kinds]).flatMap((itemsOf) => itemsOf(view));
+      const ids = new Set(all.map(({ id }) => id));
+      const left = all
+        // A meet nearby comes once, as such.
+        .filter(({ id }) => !ids.has(id.replace(/^host-/, "nearby-")) || !id.startsWith("host-"))
         .filter((item) => (!authorId || item.byId === authorId) && isWanted(item))
         .filter((item) => !start || byNewest(start, item) < 0)
         .sort(byNewest);

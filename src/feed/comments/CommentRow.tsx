@@ -24,14 +24,16 @@ export function CommentRow({ comment, children }: { comment: ThreadComment; chil
       </MemberLink>
       <View style={styles.said}>
         <View style={styles.head}>
-          <Words numberOfLines={1} style={styles.name}>
-            {name}
-          </Words>
-          {author?.verified ? <VerifiedTick size={11} /> : null}
-          <NameBadges of={author} name={name} />
-          <Words kind="caption" numberOfLines={1} style={styles.age}>
-            {dotted(timeAgo(createdAt), isEdited && "edited")}
-          </Words>
+          <View style={styles.author}>
+            <View style={styles.nameLine}>
+              <Words numberOfLines={1} style={styles.name}>
+                {name}
+              </Words>
+              {author?.verified ? <VerifiedTick size={11} /> : null}
+              <NameBadges of={author} name={name} />
+            </View>
+            <Words kind="caption">{dotted(timeAgo(createdAt), isEdited && "edited")}</Words>
+          </View>
           <View style={styles.end}>{children}</View>
         </View>
         <MentionText text={content} style={styles.text} />
@@ -47,7 +49,8 @@ const styles = StyleSheet.create({
   // Above the text, where the controls reach over it.
   head: { zIndex: 1, flexDirection: "row", alignItems: "center", gap: 5, minHeight: 20 },
   name: { ...font.small, flexShrink: 1, fontSize: 13.5, fontWeight: "700" },
-  age: { flexShrink: 0 },
-  end: { flexGrow: 1, flexDirection: "row", alignItems: "center", justifyContent: "flex-end", gap: space.s },
+  author: { flex: 1, minWidth: 0 },
+  nameLine: { flexDirection: "row", alignItems: "center", gap: 5 },
+  end: { flexDirection: "row", alignItems: "center", gap: space.s },
   text: { fontSize: 14, lineHeight: 20, color: C.fgMuted },
 });

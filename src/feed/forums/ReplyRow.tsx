@@ -24,13 +24,15 @@ export function ReplyRow({ reply, likes, onReport }: Props) {
       </MemberLink>
       <View style={styles.said}>
         <View style={styles.head}>
-          <Words kind="label" numberOfLines={1} style={styles.name}>
-            {personName(author)}
-          </Words>
-          <NameBadges of={author} />
-          <Words kind="caption" numberOfLines={1} style={styles.age}>
-            {timeAgo(createdAt)}
-          </Words>
+          <View style={styles.author}>
+            <View style={styles.nameLine}>
+              <Words kind="label" numberOfLines={1} style={styles.name}>
+                {personName(author)}
+              </Words>
+              <NameBadges of={author} />
+            </View>
+            <Words kind="caption">{timeAgo(createdAt)}</Words>
+          </View>
           <CommentLikeButton commentId={id} likes={likes} />
           <ReportButton size={16} onPress={onReport} />
         </View>
@@ -52,7 +54,8 @@ const styles = StyleSheet.create({
   said: { flex: 1, minWidth: 0, gap: 2 },
   // Above the text, where the controls reach over it.
   head: { zIndex: 1, flexDirection: "row", alignItems: "center", gap: 5, minHeight: 26 },
+  author: { flex: 1, minWidth: 0 },
+  nameLine: { flexDirection: "row", alignItems: "center", gap: 5 },
   name: { flexShrink: 1 },
-  age: { flexGrow: 1, flexShrink: 0 },
   text: { fontSize: 14.5, lineHeight: 21, color: C.fgMuted },
 });

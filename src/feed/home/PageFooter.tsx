@@ -4,12 +4,14 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import type { Home } from "./useHomeFeed";
 
-type Props = { feed: Home["main"]; onLoadMore: () => void };
+type Props = { feed: Home["main"]; onLoadMore: () => void; onRefresh: () => void };
 
 /** The end of a page whose feed may go on. */
-export function PageFooter({ feed: { loadingMore, moreFailed, hasMore }, onLoadMore }: Props) {
+export function PageFooter({ feed: { loadingMore, moreFailed, hasMore, error }, onLoadMore, onRefresh }: Props) {
+  // Stored posts show without a connection. They are not the end of the feed.
+  const isCutOff = !hasMore && !!error;
   if (loadingMore) return <ActivityIndicator color={C.orange} style={styles.line} />;
-  if (!moreFailed && !hasMore) {
+  if (!moreFailed && !hasMore && !isCutOff) {
     return (
       <Words kind="caption" style={[styles.line, styles.words]}>
         You’re all caught up.
@@ -17,9 +19,9 @@ export function PageFooter({ feed: { loadingMore, moreFailed, hasMore }, onLoadM
     );
   }
   return (
-    <Pressable role="button" onPress={onLoadMore} style={styles.line}>
+    <Pressable role="button" onPress={isCutOff ? onRefresh : onLoadMore} style={styles.line}>
       <Words kind="label" style={[styles.words, styles.more]}>
-        {moreFailed ? "Couldn’t load more. Tap to try again." : "Load more"}
+        {moreFailed || isCutOff ? "Couldn’t load more. Tap to try again." : "Load more"}
       </Words>
     </Pressable>
   );

@@ -50,6 +50,15 @@ const owner = club?.members.find(({ role }) => role === "owner")?.memberId ?? ""
 const author = world.members.find(({ id }) => id !== owner && !club?.members.some(({ memberId }) => memberId === id));
 const username = (id: string) => world.members.find((one) => one.id === id)?.username;
 
+test("a club post that the feed no longer holds opens from a link", async () => {
+  const post = { id: "old", clubId: club?.id ?? "", authorId: owner, words: "The first meet of all", pictures: [] };
+  world.clubPosts.push({ ...post, createdAt: 1 });
+  serve(world);
+  await signIn(`${username(owner)}@example.org`, "demo");
+  await open("old");
+  expect(await screen.findByText("The first meet of all")).toBeTruthy();
+});
+
 test("a club's owner removes what somebody else posted there", async () => {
   const post = { id: "p1", clubId: club?.id ?? "", authorId: author?.id ?? "", words: "Selling watches", pictures: [] };
   world.clubPosts.push({ ...post, createdAt: Date.now() });

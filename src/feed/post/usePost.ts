@@ -3,6 +3,7 @@ import { activeSub, listAccounts } from "@/identity/auth";
 import { useAuth } from "@/identity/useAuth";
 import { tap } from "@/platform/haptics";
 import { commentPlaceholder, personLabel, useActingIdentity } from "@/services/actingAs";
+import { getClubPost } from "@/services/clubs/posts";
 import { fetchFeedItem } from "@/services/feed/client";
 import { toggleFeedItemLike } from "@/services/feed/likes";
 import { cachePost, getCachedPost } from "@/services/feed/postCache";
@@ -17,6 +18,12 @@ import { noteItems } from "../likes/useFeedLikes";
 import { likeKey, noteLoaded, pressLike, useLike, useNoteComments } from "../likes/useLike";
 import { readComments, readLikes, sendComment } from "./discussion";
 
+/** The feed serves its latest posts only, and notifications lead to club posts of any age. */
+async function olderClubPost(id: string): Promise<FeedItem | null> {
+  const post = await getClubPost(id);
+  return post && { ...post, contentType: "club_post" };
+}
+
 /** One post: as the card knew it that led here, else from the latest of the feed. */
 export function usePost(id: string) {
   const [cached] = useState(() => getCachedPost(id));
@@ -24,7 +31,7 @@ export function usePost(id: string) {
     const cached = getCachedPost(id);
     if (cached || !id) return cached ?? null;
     const askedAt = Date.now();
-    const post = await fetchFeedItem(id);
+    const post = (await fetchFeedItem(id)) ?? (await olderClubPost(id));
     if (!post) return null;
     cachePost(post);
     noteItems([post], askedAt);

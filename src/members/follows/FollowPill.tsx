@@ -26,7 +26,7 @@ export const RowFollowPill = ({ following, name, ...press }: RowProps) => (
     {...press}
     label={following ? "FOLLOWING" : "FOLLOW"}
     aria-label={labelOf(following, name)}
-    tone={following ? "muted" : "filled"}
+    tone={following ? "filled" : "muted"}
     size="small"
     style={ROW_PILL}
   />

@@ -20,7 +20,7 @@ export function useReferrals() {
   async function shareLink() {
     if (!link) return;
     const answer = await share(`${INVITATION}\n${link}`);
-    if (answer === "copied") toast("Copied — paste it wherever your people are.");
+    if (answer === "copied") toast("Link copied");
   }
 
   return {

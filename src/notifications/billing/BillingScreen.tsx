@@ -21,7 +21,7 @@ type Billing = ReturnType<typeof useBilling>;
 export function BillingScreen() {
   const billing = useBilling();
   return (
-    <AccountPage title="Billing" guest={GUEST} pull={billing.load}>
+    <AccountPage title="Billing" guest={GUEST} pull={billing.pull}>
       <Section title="Cards">
         <Cards {...billing} />
         <Words kind="caption">Cards are added at checkout — there's no add-a-card flow in the app yet.</Words>
@@ -36,7 +36,7 @@ export function BillingScreen() {
   );
 }
 
-function Cards({ load, cards, isBusy, makeDefault, removeCard }: Billing) {
+function Cards({ savedCards: load, cards, isBusy, makeDefault, removeCard }: Billing) {
   if (load.loading || load.failed) return <LoadState load={load} skeleton={SkeletonRows} />;
   if (!cards.length)
     return <NoteCard icon="card-outline" words="No cards saved. One gets stored the first time you check out." />;
@@ -54,8 +54,9 @@ function Cards({ load, cards, isBusy, makeDefault, removeCard }: Billing) {
   ));
 }
 
-function Addresses({ load, addresses, addressesFailed, removeAddress }: Billing) {
-  if (addressesFailed) return <NotLoaded words="Your addresses didn't load." onRetry={load.reload} />;
+function Addresses({ savedAddresses: load, addresses, removeAddress }: Billing) {
+  if (load.failed) return <NotLoaded words="Your addresses didn't load." onRetry={load.reload} />;
+  if (load.loading) return <SkeletonRows />;
   if (!addresses.length)
     return (
       <NoteCard icon="location-outline" words="No addresses saved. One gets stored the first time you check out." />
