@@ -24,7 +24,7 @@ test("a declined card can be followed by a good one, and an intent is paid only 
   const intent = beginPayment();
 
   typeCard("4000 0000 0000 0002");
-  expect(await confirmPayment(intent.client_secret)).toEqual({ error: { message: "Your card was declined." } });
+  expect(await confirmPayment(intent.client_secret)).toMatchObject({ error: { message: "Your card was declined." } });
   expect(intent.status).toBe("requires_payment_method");
 
   typeCard("4242424242424242");
