@@ -6,7 +6,7 @@ import { useFieldOnTop } from "@/ui/keyboard/useFieldOnTop";
 import { space } from "@/ui/kit/metrics";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { QuietButton } from "@/ui/kit/QuietButton";
-import { backOr } from "@/ui/navigation/navigate";
+import { backOr, leaveFor } from "@/ui/navigation/navigate";
 import { CityPicker } from "@/ui/places/CityPicker";
 import { C } from "@/ui/theme";
 import { HideCityToggle } from "./HideCityToggle";
@@ -29,7 +29,7 @@ export function HomeAreaScreen() {
         words={NEARBY_COPY.sub}
         foot={<PrimaryButton label="DONE" onPress={close} />}
       >
-        <NearbyRecommendations />
+        <NearbyRecommendations leaveFor={leaveFor} />
       </Page>
     );
   }

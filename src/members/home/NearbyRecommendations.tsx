@@ -29,15 +29,19 @@ import {
 import { type NearbyProps, useNearby } from "./useNearby";
 
 /** Clubs, crews and people around the member's home, to join and to follow. */
-export function NearbyRecommendations(props: NearbyProps) {
+export function NearbyRecommendations({ leaveFor = (open) => open(), ...props }: NearbyProps) {
   const { data, failed, isFollowed, toggleFollow } = useNearby(props);
   if (failed) return <Words kind="quiet">{NEARBY_COPY.failed}</Words>;
   if (!data) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />;
 
   const { clubs, fallback, memberships, suggestions } = data;
-  if (!anythingNearby(clubs, suggestions)) return <QuietArea />;
+  if (!anythingNearby(clubs, suggestions)) return <QuietArea leaveFor={leaveFor} />;
 
   const noteOf = (widened?: boolean) => (widened ? widenedNote(suggestions?.nearKm) : undefined);
+  const opener = (username?: string | null) => {
+    const open = memberOpener(username);
+    return open && (() => leaveFor(open));
+  };
   const followPill = (someone: NearbyCrew | NearbyPerson) => (
     <RowFollowPill following={isFollowed(someone)} name={someone.name} onPress={() => toggleFollow(someone)} />
   );
@@ -45,7 +49,7 @@ export function NearbyRecommendations(props: NearbyProps) {
     <View style={styles.sections}>
       <Section title={NEARBY_COPY.clubs} note={fallback === "global" ? NEARBY_COPY.clubsGlobal : undefined}>
         {clubs.map((club) => (
-          <ClubRow key={club.id} club={club} isMember={memberships.has(String(club.id))} />
+          <ClubRow key={club.id} club={club} leaveFor={leaveFor} isMember={memberships.has(String(club.id))} />
         ))}
       </Section>
       <Section title={NEARBY_COPY.crews} note={noteOf(suggestions?.crews.widened)}>
@@ -56,7 +60,7 @@ export function NearbyRecommendations(props: NearbyProps) {
             name={crew.name}
             marks={crew.claimed ? null : <Badge label={NEARBY_COPY.unclaimed} bg={C.amberDim} fg={C.amber} />}
             line={dotted(crewLine(crew), distanceLine(crew.distanceKm))}
-            onOpen={memberOpener(crew.username)}
+            onOpen={opener(crew.username)}
           >
             {followPill(crew)}
           </PersonRow>
@@ -69,7 +73,7 @@ export function NearbyRecommendations(props: NearbyProps) {
             avatar={person.avatar}
             name={person.name}
             line={dotted(person.username && `@${person.username}`, person.city, distanceLine(person.distanceKm))}
-            onOpen={memberOpener(person.username)}
+            onOpen={opener(person.username)}
           >
             {followPill(person)}
           </PersonRow>
@@ -94,9 +98,11 @@ function Section({ title, note, children }: { title: string; note?: string; chil
   );
 }
 
-function ClubRow({ club, isMember }: { club: Club; isMember: boolean }) {
+type Leaving = Required<Pick<NearbyProps, "leaveFor">>;
+
+function ClubRow({ club, isMember, leaveFor }: Leaving & { club: Club; isMember: boolean }) {
   const name = text(club.name) || "Club";
-  const open = () => router.push({ pathname: "/club/[id]", params: { id: club.id } });
+  const open = () => leaveFor(() => router.push({ pathname: "/club/[id]", params: { id: club.id } }));
   return (
     <PersonRow
       picture={<RemoteImage uri={text(club.logoUrl) || clubImage(club)} variant="thumb" style={styles.emblem} />}
@@ -118,11 +124,11 @@ function ClubRow({ club, isMember }: { club: Club; isMember: boolean }) {
   );
 }
 
-function QuietArea() {
+function QuietArea({ leaveFor }: Leaving) {
   return (
     <View>
       <Words kind="quiet">{NEARBY_COPY.nothing}</Words>
-      <Tappable role="link" onPress={() => router.push("/club-new")} style={styles.start}>
+      <Tappable role="link" onPress={() => leaveFor(() => router.push("/club-new"))} style={styles.start}>
         <Words kind="label" style={styles.startWords}>{`${NEARBY_COPY.startClub} →`}</Words>
       </Tappable>
     </View>

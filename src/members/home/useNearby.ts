@@ -25,6 +25,8 @@ export type NearbyProps = {
   onFollowedCountChange?: (count: number) => void;
   /** Why a follow failed, in a word. */
   onError?: (reason: string) => void;
+  /** Runs what opens a club or a member, once the screen has made way. */
+  leaveFor?: (open: () => void) => void;
 };
 
 type Someone = { id: string; following: boolean };

@@ -4,7 +4,7 @@ import { track } from "@/identity/analytics/analytics";
 import { MEMBER_TYPE_LABELS } from "@/levels/memberTypes.rules";
 import { declineCarAsk, holdWelcomeBack, welcomeBackState } from "@/services/startUp";
 import { openOurPath } from "@/sharing/cards/openLinks";
-import { backOr } from "@/ui/navigation/navigate";
+import { leaveFor } from "@/ui/navigation/navigate";
 import { useToast } from "@/ui/toast/useToast";
 import { useHomeArea } from "../home/useHomeArea";
 import { CAR_OFFER, mainReason, parseWelcome, SETUP_ITEMS, withHome } from "./welcomeBack.rules";
@@ -31,13 +31,12 @@ export function useWelcomeBack() {
     });
   }, [kept]);
 
-  /** A second tap while the screen goes away does nothing. What opens next lands on the screen underneath. */
+  /** A second tap while the screen goes away does nothing. */
   function leave(tell: () => void, open?: () => void) {
     if (isLeaving.current) return;
     isLeaving.current = true;
     tell();
-    backOr("/(tabs)" as Href);
-    if (open) setTimeout(open);
+    leaveFor(() => open?.());
   }
 
   const welcome = home.saved === null ? kept : withHome(kept);

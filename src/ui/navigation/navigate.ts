@@ -5,6 +5,12 @@ export function backOr(path: Href) {
   else router.replace(path);
 }
 
+/** Closes a modal screen before it opens another: on iOS, that would be a sheet over it. */
+export function leaveFor(open: () => void) {
+  backOr("/(tabs)" as Href);
+  setTimeout(open);
+}
+
 /** With the `id`, the page asks for what they made without waiting for their name to be looked up. */
 export const openMember = (username: string, id?: string | null) =>
   router.push({ pathname: "/member/[username]", params: id ? { username, id } : { username } });
