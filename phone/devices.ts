@@ -36,7 +36,7 @@ export function mapModules({ after, emit }: Engine) {
       deletePack: async (name: string) => packs.delete(name),
       async createPack(pack: Loose) {
         packs.set(pack.name, pack);
-        const payload = { name: pack.name, state: "complete", percentage: 100, completedTileCount: 10 };
+        const payload = { name: pack.name, state: "complete", percentage: 100, completedResourceCount: 10 };
         after(100, () => emit(constants.OfflineCallbackName.Progress, { payload }));
         return pack;
       },

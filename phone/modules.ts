@@ -211,7 +211,7 @@ function expoModules(engine: Engine, views: Views, device: Device, fault: (words
   return {
     ...deviceModules(device, fault),
     ExpoClipboard: module(),
-    ...makePush(engine, device),
+    ...makePush(engine, device, fault),
     ExpoGlassEffect: module(),
     ExpoHaptics: module(),
     ExpoImage: module(),

@@ -5,12 +5,12 @@ import { GRANTED, quiet } from "./standIns";
 
 const TOKEN = "phone-check";
 
-const QUIET_MODULES = `ExpoBackgroundNotificationTasksModule ExpoBadgeModule ExpoNotificationCategoriesModule
+const QUIET_MODULES = `ExpoBackgroundNotificationTasksModule ExpoNotificationCategoriesModule
   ExpoNotificationChannelGroupManager ExpoNotificationChannelManager ExpoNotificationPresenter ExpoNotificationScheduler
   NotificationsServerRegistrationModule`;
 
 /** Notifications are allowed, and arrive from the local service while the app is in front. */
-export function makePush({ after, emit }: Engine, device: Device) {
+export function makePush({ after, emit }: Engine, device: Device, fault: (words: string) => void) {
   const undecided = new Map<string, Loose>();
   let connected = false;
 
@@ -31,6 +31,11 @@ export function makePush({ after, emit }: Engine, device: Device) {
 
   return {
     ...Object.fromEntries(QUIET_MODULES.split(/\s+/).map((name) => [name, quiet()])),
+    ExpoBadgeModule: quiet({
+      async setBadgeCountAsync(count: number) {
+        if (count === 0 && device.platform === "android") fault("A badge count of 0 clears Android's notifications");
+      },
+    }),
     ExpoNotificationPermissionsModule: quiet({ getPermissionsAsync: GRANTED, requestPermissionsAsync: GRANTED }),
     ExpoNotificationsEmitter: quiet({ getLastNotificationResponse: () => null }),
     ExpoNotificationsHandlerModule: quiet({

@@ -19,8 +19,8 @@ export function downloadMapPack({ styleUrl, createdAt, ...pack }: PackOptions, o
     offlineManager
       .createPack(
         { ...pack, styleURL: styleUrl, metadata: { createdAt } },
-        (_pack, { percentage, completedTileCount, state }) => {
-          const tiles = number(completedTileCount);
+        (_pack, { percentage, completedResourceCount, state }) => {
+          const tiles = number(completedResourceCount);
           onProgress(number(percentage), tiles);
           if (percentage >= 100 || state === OfflinePackDownloadState.Complete) resolve(tiles);
         },

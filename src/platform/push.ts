@@ -48,8 +48,9 @@ export const onPushTapped = (listener: Listener): void =>
 /** The tap that opened the app, if one did. */
 export const lastPushTap = async (): Promise<unknown> => Notifications.getLastNotificationResponse();
 
+/** Android's launchers count the notifications themselves, and there a count of 0 clears them, unread. */
 export async function setAppBadge(count: number) {
-  await Notifications.setBadgeCountAsync(count);
+  if (isIos) await Notifications.setBadgeCountAsync(count);
 }
 
 /** This app's page in the system's settings. */
