@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from "react-native";
 import { C, DISPLAY_FONT } from "../theme";
 import { FitText } from "./FitText";
+import { skews } from "./slanted";
 import { asTab } from "./switchedOn";
 import { Tappable } from "./Tappable";
 import { TROVA_TAB } from "./trovaTabMetrics";
@@ -38,10 +39,45 @@ export function TrovaTab({ label, on, onPress, style, fit = false, disabled = fa
         {label}
       </Label>
       {children}
-      {on ? <View style={trova.underline} /> : null}
+      {on ? <Underline /> : null}
     </Tappable>
   );
 }
+
+/** Where a view can't be skewed, each half has one end cut by a border that isn't seen. */
+export const Underline = () =>
+  skews ? (
+    <View style={trova.underline} />
+  ) : (
+    <View style={[trova.underline, halves.both]}>
+      <View style={halves.left} />
+      <View style={halves.right} />
+    </View>
+  );
+
+const CUT = 2;
+
+const halves = StyleSheet.create({
+  both: { backgroundColor: "transparent", transform: [] },
+  left: {
+    position: "absolute",
+    left: 0,
+    right: CUT,
+    borderBottomWidth: TROVA_TAB.underlineHeight,
+    borderBottomColor: C.orange,
+    borderLeftWidth: CUT,
+    borderLeftColor: "transparent",
+  },
+  right: {
+    position: "absolute",
+    left: CUT,
+    right: 0,
+    borderTopWidth: TROVA_TAB.underlineHeight,
+    borderTopColor: C.orange,
+    borderRightWidth: CUT,
+    borderRightColor: "transparent",
+  },
+});
 
 /** For strips that draw tabs of their own. */
 export const trova = StyleSheet.create({
