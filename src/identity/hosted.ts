@@ -59,6 +59,8 @@ async function askProvider(provider: Provider, label: string): Promise<Grant> {
     state,
     code_challenge: base64url(await sha256(new TextEncoder().encode(verifier))),
     code_challenge_method: "S256",
+    // Android's browser remembers who signed in last, and would answer for them.
+    ...(isAddingAccount() && { prompt: "select_account" }),
   });
   const page = `${settings.hostedSignInUrl}/oauth2/authorize?${request}`;
   const returned = await openSignInPage(page, isAddingAccount()).catch((error) => {

@@ -3,6 +3,7 @@ import { record, text } from "@/lib/read";
 
 export const isWeb = Platform.OS === "web";
 export const isIos = Platform.OS === "ios";
+export const isAndroid = Platform.OS === "android";
 
 /** Services know two platforms; the browser counts as the first. */
 export const platformName = isIos ? "ios" : "android";

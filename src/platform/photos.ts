@@ -1,6 +1,6 @@
 import type { ImagePickerAsset } from "expo-image-picker";
 import { readExifTags } from "@/ui/photos/exifTags.rules";
-import { isIos } from "./device";
+import { isAndroid, isIos } from "./device";
 import { ask } from "./dialog";
 
 // Few starts of the app lead to a photo: these come with the first one.
@@ -61,7 +61,8 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect 
       selectionLimit: limit,
       orderedSelection: limit > 1,
       exif,
-      quality,
+      // Below 1, Android writes a moving picture's first frame in its place.
+      quality: isAndroid ? 1 : quality,
       ...(aspect && { allowsEditing: true, aspect }),
     });
     const { assets } = await afterPicker(answer);

@@ -29,7 +29,7 @@ export function TabsLayout() {
   useEffect(() => onForeground(() => refreshChatUnread(true)), []);
 
   return (
-    <>
+    <EdgeGestures>
       {/* Another member's tabs begin anew. */}
       <Tabs
         key={sessionKey}
@@ -48,7 +48,6 @@ export function TabsLayout() {
           />
         ))}
       </Tabs>
-      <EdgeGestures />
-    </>
+    </EdgeGestures>
   );
 }

@@ -1,11 +1,8 @@
 import type { TextStyle } from "react-native";
-import { isIos, isWeb } from "@/platform/device";
+import { isAndroid } from "@/platform/device";
 import { DISPLAY_FONT } from "../theme";
 
-/** Android drops the skew of a transform. */
-export const skews = isIos || isWeb;
-
-/** The display font, leaning by 6°. Android has it as a font of its own, which `app.config.js` embeds. */
-export const SLANTED: TextStyle = skews
-  ? { fontFamily: DISPLAY_FONT, transform: [{ skewX: "-6deg" }] }
-  : { fontFamily: "DisplaySlanted" };
+/** The display font, leaning by 6°. Android drops a skew, so there it is a font of its own, which `app.config.js` embeds. */
+export const SLANTED: TextStyle = isAndroid
+  ? { fontFamily: "DisplaySlanted" }
+  : { fontFamily: DISPLAY_FONT, transform: [{ skewX: "-6deg" }] };

@@ -27,7 +27,9 @@ export type LightboxProps = {
 };
 
 export function OpenLightbox({ images, startIndex = 0, onClose, captions, owner, footer }: LightboxProps) {
-  const page = { width: useAppWidth(), height: useWindowDimensions().height };
+  // Android's window size leaves out the navigation bar, which this page covers.
+  const [height, setHeight] = useState(useWindowDimensions().height);
+  const page = { width: useAppWidth(), height };
   const insets = useSafeAreaInsets();
   const [wanted, setIndex] = useState(startIndex);
   const [aspects, setAspects] = useState<Record<string, number>>({});
@@ -43,7 +45,11 @@ export function OpenLightbox({ images, startIndex = 0, onClose, captions, owner,
   return (
     <ModalWindow label="Photos" onRequestClose={onClose}>
       <StatusBar style="light" />
-      <View style={styles.page} onTouchStart={(event) => claimTouch(touchIdOf(event))}>
+      <View
+        style={styles.page}
+        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+        onTouchStart={(event) => claimTouch(touchIdOf(event))}
+      >
         <Animated.View
           {...viewer.panHandlers}
           style={[
