@@ -19,6 +19,7 @@ test.describe("an admin", () => {
   test("gives the club a banner and a role, then hands the role out and adds a partner", async ({ page }) => {
     await page.goto(`/club-settings?id=${NIGHT_SHIFT}`);
     await pickPhoto(page, "Change the banner");
+    await press(page, "USE THIS FRAMING");
     await shows(page, "Banner updated");
     await press(page, "Add a role");
     await type(page, "Role 4 name", "Admin");

@@ -85,14 +85,3 @@ export function restrictionNote({ vehicleRestrictionSince }: Club) {
     ? `On since ${since}. Members who joined before then keep their place.`
     : "New members apply with an eligible car from their garage. Members already in are grandfathered; followers are never restricted.";
 }
-
-/** The largest centred area of a picture that has the aspect (width over height). */
-export function centredCrop(width: number, height: number, aspect: number) {
-  const [across, down] = [Math.min(width, Math.floor(height * aspect)), Math.min(height, Math.floor(width / aspect))];
-  return {
-    originX: Math.floor((width - across) / 2),
-    originY: Math.floor((height - down) / 2),
-    width: across,
-    height: down,
-  };
-}

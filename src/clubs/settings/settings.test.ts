@@ -3,7 +3,7 @@ import { serve } from "@tests/services";
 import { signIn } from "@/identity/auth";
 import { getClub, updateClub } from "@/services/clubs/clubs";
 import { clubRulesOf } from "../clubs.rules";
-import { centredCrop, type SettingsForm, settingsBody, settingsFormOf, settingsProblem } from "./settings.rules";
+import { type SettingsForm, settingsBody, settingsFormOf, settingsProblem } from "./settings.rules";
 
 const CLUB = { id: "c", name: "Night Shift", description: "We meet late and park neatly." };
 const LOCAL = { scope: "local", homeBase: { city: "Toronto" } };
@@ -45,9 +45,4 @@ test.each([
   [LOCAL, radius(250), null],
 ])("a club %j edited to %j", (club, change, problem) => {
   expect(settingsProblem(formOf(club, change))).toBe(problem);
-});
-
-test("a crop is centred and stays inside the picture", () => {
-  expect(centredCrop(900, 1600, 16 / 9)).toEqual({ originX: 0, originY: 547, width: 900, height: 506 });
-  expect(centredCrop(1600, 900, 1)).toEqual({ originX: 350, originY: 0, width: 900, height: 900 });
 });

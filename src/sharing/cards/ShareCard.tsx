@@ -124,7 +124,7 @@ function ItemLook({ card, footer, ...shell }: Shell & { card: ShareCardData; foo
   const kindLine = cardKindLine(card);
   const picture = image ? <RemoteImage uri={image} variant="card" fallbackWidth={640} style={styles.picture} /> : null;
   return (
-    <Frame {...shell} {...opening(card, kindLine)} picture={picture}>
+    <Frame {...shell} {...opening(card, kindLine)} picture={picture} footer={footer}>
       <KindChip kind={card.kind} badge={card.badge} mine={shell.mine} />
       <Words kind="label" numberOfLines={2}>
         {card.title}
@@ -136,7 +136,6 @@ function ItemLook({ card, footer, ...shell }: Shell & { card: ShareCardData; foo
         </Words>
       ) : null}
       <OwnerLine card={card} />
-      {footer}
     </Frame>
   );
 }
@@ -167,26 +166,29 @@ type FrameProps = Shell & {
   role?: "link" | "button";
   onPress?: () => void;
   picture?: ReactNode;
+  footer?: ReactNode;
   children: ReactNode;
 };
 
-function Frame({ author, mine, meta, onLongPress, label, role, onPress, picture, children }: FrameProps) {
+function Frame({ author, mine, meta, onLongPress, label, role, onPress, picture, footer, children }: FrameProps) {
+  const press = { disabled: !onPress && !onLongPress, onPress, onLongPress, delayLongPress: 300 };
   return (
-    <Pressable
-      role={role}
-      aria-label={author && label ? `${author}: ${label}` : label}
-      disabled={!onPress && !onLongPress}
-      onPress={onPress}
-      onLongPress={onLongPress}
-      delayLongPress={300}
-      style={({ pressed }) => [styles.frame, mine ? styles.mine : styles.theirs, pressed && onPress && styles.pressed]}
-    >
-      {picture}
-      <View style={styles.body}>
-        {children}
+    <View style={[styles.frame, mine ? styles.mine : styles.theirs]}>
+      <Pressable
+        {...press}
+        role={role}
+        aria-label={author && label ? `${author}: ${label}` : label}
+        style={({ pressed }) => pressed && onPress && styles.pressed}
+      >
+        {picture}
+        <View style={styles.body}>{children}</View>
+      </Pressable>
+      {/* VoiceOver doesn't look for buttons inside of one. */}
+      <Pressable {...press} accessible={false} tabIndex={-1} style={styles.foot}>
+        {footer}
         {meta}
-      </View>
-    </Pressable>
+      </Pressable>
+    </View>
   );
 }
 
@@ -196,7 +198,8 @@ const styles = StyleSheet.create({
   theirs: { borderColor: C.hair, borderBottomLeftRadius: 6 },
   pressed: { opacity: 0.85 },
   picture: { width: "100%", aspectRatio: 1.6, backgroundColor: C.surface },
-  body: { padding: space.m, gap: space.xs },
+  body: { paddingTop: space.m, paddingHorizontal: space.m, gap: space.xs },
+  foot: { paddingTop: space.xs, paddingBottom: space.m, paddingHorizontal: space.m, gap: space.xs },
   placeholder: { height: 12, marginTop: space.xs, borderRadius: 6, backgroundColor: C.surface },
   line: { flexDirection: "row", alignItems: "center", gap: 6 },
   shrinks: { flexShrink: 1 },

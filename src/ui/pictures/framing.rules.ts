@@ -158,6 +158,18 @@ export const pinchZoom = (zoom: number, startDistance: number, distance: number)
 export const wheelZoom = (zoom: number, delta: number) =>
   normalizeFraming({ zoom: zoom * Math.exp(-delta * 0.0015) }).zoom;
 
+/** What a box of that shape shows of the picture, in whole pixels of it. */
+export function framedCrop(pictureWidth: number, pictureHeight: number, framing: unknown, boxAspect: number) {
+  const { left, top, width, height } = visibleRegion(boxAspect, pictureWidth / pictureHeight, framing);
+  const [originX, originY] = [Math.round(left * pictureWidth), Math.round(top * pictureHeight)];
+  return {
+    originX,
+    originY,
+    width: clamp(Math.round(width * pictureWidth), 1, pictureWidth - originX),
+    height: clamp(Math.round(height * pictureHeight), 1, pictureHeight - originY),
+  };
+}
+
 /** The square of the picture that a round avatar shows, in whole pixels. */
 export function avatarCropRect(pictureWidth: number, pictureHeight: number, framing: unknown) {
   const [w, h] = [Math.max(1, Math.round(pictureWidth)), Math.max(1, Math.round(pictureHeight))];

@@ -3,6 +3,7 @@ import {
   avatarCropRect,
   avatarEditorStart,
   dragFraming,
+  framedCrop,
   framedLayout,
   framingOf,
   normalizeFraming,
@@ -102,4 +103,12 @@ test("banner guides tell what every screen shows", () => {
   const tall = bannerGuides(1.5, middle);
   expect([tall.outlines, tall.safe]).toEqual([[], { left: 0, top: 0, width: 1, height: 1 }]);
   expect(bannerGuides(0, middle)).toEqual(bannerGuides(3.2, middle));
+});
+
+test.each([
+  ["a tall picture's middle fills a banner", [900, 1600], { x: 50, y: 50, zoom: 1 }, 16 / 9, [0, 547, 900, 506]],
+  ["a wide one's right end fills a square", [1600, 900], { x: 100, y: 50, zoom: 1 }, 1, [700, 0, 900, 900]],
+  ["zoomed twice, half of it shows", [1600, 900], { x: 0, y: 0, zoom: 2 }, 16 / 9, [0, 0, 800, 450]],
+] as const)("%s", (_name, [pictureWidth, pictureHeight], framing, shape, [originX, originY, width, height]) => {
+  expect(framedCrop(pictureWidth, pictureHeight, framing, shape)).toEqual({ originX, originY, width, height });
 });

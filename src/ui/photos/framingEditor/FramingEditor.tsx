@@ -29,6 +29,8 @@ const BANNER_ASPECT = bannerGuides(0, DEFAULT_FRAMING).frameAspect;
 
 type BodyProps = {
   slot: FramingSlot;
+  /** The frame's own shape, width through height, in place of a profile's. */
+  shape?: number;
   uri: string;
   /** The framing to start from. */
   initial: Framing;
@@ -50,6 +52,7 @@ export function FramingEditor({ visible, ...props }: BodyProps & { visible: bool
 
 export function FramingEditorBody({
   slot,
+  shape,
   uri,
   initial,
   onCancel,
@@ -61,8 +64,9 @@ export function FramingEditorBody({
   const [width, setWidth] = useState(0);
   const [loaded, setLoaded] = useState<{ uri: string; aspect: number }>();
   const aspect = loaded?.uri === uri ? loaded.aspect : undefined;
-  const isCover = slot === "cover";
-  const frame = { width, height: isCover ? width / BANNER_ASPECT : width };
+  const isBanner = slot === "cover" && !shape;
+  const isAvatar = slot === "avatar" && !shape;
+  const frame = { width, height: width / (shape ?? (isBanner ? BANNER_ASPECT : 1)) };
   const { framing, setFraming, touching, snapped, touch, keys } = useFraming(initial, frame, aspect);
   const zoom = `${framing.zoom.toFixed(2)}×`;
   const live = useSpoken(!touching && zoom);
@@ -72,7 +76,7 @@ export function FramingEditorBody({
       <View style={styles.bar}>
         <EditorButton label="Cancel" disabled={saving} onPress={onCancel} style={styles.side} />
         <Words kind="title" role="heading" maxFontSizeMultiplier={1.4} style={styles.title}>
-          {isCover ? "Frame Banner" : "Frame Photo"}
+          {isBanner ? "Frame Banner" : "Frame Photo"}
         </Words>
         <View style={styles.side} />
       </View>
@@ -86,7 +90,7 @@ export function FramingEditorBody({
           {...(isWeb && keys)}
           testID="frame"
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-          style={[styles.frame, !isCover && styles.avatar, { height: frame.height }, draggable]}
+          style={[styles.frame, isAvatar && styles.avatar, { height: frame.height }, draggable]}
         >
           {width ? (
             <FramedImage
@@ -95,14 +99,14 @@ export function FramingEditorBody({
               style={StyleSheet.absoluteFill}
               onLoad={(size) => size?.height && setLoaded({ uri, aspect: size.width / size.height })}
             >
-              {isCover && aspect ? <BannerMask aspect={aspect} framing={framing} /> : null}
-              {isCover ? null : <CircleMask size={width} />}
+              {isBanner && aspect ? <BannerMask aspect={aspect} framing={framing} /> : null}
+              {isAvatar ? <CircleMask size={width} /> : null}
               <GuideLines touching={touching} snapped={snapped} />
               {aspect ? null : <ActivityIndicator color="#fff" style={StyleSheet.absoluteFill} />}
             </FramedImage>
           ) : null}
         </View>
-        {isCover ? (
+        {isBanner ? (
           <Words kind="quiet" style={styles.centred}>
             The bright area shows on every screen. Dashed boxes are what the app and a phone browser show; orange marks
             what sits over your banner.
