@@ -23,7 +23,7 @@ test("a guest signs in, and is the same member at the next start", async ({ star
 });
 
 test("the system draws in the theme that was chosen", async ({ start }) => {
-  const phone = await start("", "/", new Map([["zv.theme.v1", "light"]]));
+  const phone = await start("", "/", { keychain: new Map([["zv.theme.v1", "light"]]) });
   expect(phone.device.scheme).toBe("light");
 });
 

@@ -1,0 +1,20 @@
+import { act, render, screen } from "@testing-library/react-native";
+import { Modal } from "@tests/Modal";
+import { afterModalLeaves, MODAL_SETTLE_MS } from "./afterModalLeaves";
+import { ModalWindow } from "./ModalWindow";
+
+jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), isIos: false, isWeb: true }));
+jest.useFakeTimers();
+
+test("in a browser too, the next window waits for one that fades slowly: that keeps the focus", async () => {
+  jest.spyOn(Modal.prototype, "componentDidUpdate").mockImplementation(() => {});
+  const next = jest.fn();
+  const { rerender } = render(<ModalWindow visible>{null}</ModalWindow>);
+  rerender(<ModalWindow visible={false}>{null}</ModalWindow>);
+  afterModalLeaves().then(next);
+  await act(() => jest.advanceTimersByTimeAsync(MODAL_SETTLE_MS + 100));
+  expect(next).not.toHaveBeenCalled();
+
+  await act(async () => screen.UNSAFE_getByType(Modal).props.onDismiss());
+  expect(next).toHaveBeenCalled();
+});
