@@ -2,6 +2,7 @@ import { useState } from "react";
 import { markFeedDirty } from "@/feed/home/feedDirty";
 import { showable } from "@/feed/home/weave.rules";
 import { noteItems } from "@/feed/likes/useFeedLikes";
+import { useAuth } from "@/identity/useAuth";
 import type { Raw } from "@/lib/read";
 import { useStore } from "@/lib/store";
 import { listClubEvents } from "@/services/clubs/events";
@@ -17,7 +18,7 @@ import type { ClubPost } from "../posts/clubPosts.rules";
 import { useClubAction } from "../useClubAction";
 import { asFeedItem, withEdit } from "./clubFeed.rules";
 
-type Feed = { posts: ClubPost[]; viewerCanModerate: boolean; locked?: boolean; flags: ContentFlags };
+type Feed = { posts: ClubPost[]; viewerCanModerate: boolean; locked?: boolean };
 
 export type ClubFeed = ReturnType<typeof useClubFeed>;
 
@@ -31,17 +32,14 @@ function lockedBy(error: unknown) {
 /** What the service lets a viewer read changes with each of these. */
 type Reader = Pick<ClubArea, "clubId" | "standing" | "isFollowing">;
 
-async function loadFeed({ clubId, standing }: Reader, before?: Feed): Promise<Feed> {
+async function loadFeed({ clubId }: Reader): Promise<Feed> {
   const askedAt = Date.now();
-  const [page, flags] = await Promise.all([
-    listClubPostsPage(clubId).catch(lockedBy),
-    standing === "signedOut" ? EMPTY_FLAGS : fetchMyFlags(before?.flags),
-  ]);
+  const page = await listClubPostsPage(clubId).catch(lockedBy);
   noteItems(
     page.posts.map((post) => asFeedItem(post, clubId)),
     askedAt,
   );
-  return { ...page, flags };
+  return page;
 }
 
 export function useClubFeed() {
@@ -50,29 +48,29 @@ export function useClubFeed() {
   const removal = useClubAction();
   const deleted = useStore(deletedClubPosts, (ids) => ids);
   const [pulled, setPulled] = useState(false);
-  const load = useLoad(
-    (before?: Feed) => loadFeed({ clubId, standing, isFollowing }, before),
-    [clubId, standing, isFollowing],
-  );
+  const load = useLoad(() => loadFeed({ clubId, standing, isFollowing }), [clubId, standing, isFollowing]);
   const events = useKeyedLoad(() => listClubEvents(clubId), [clubId, standing, isFollowing]);
   const feed = useLastLoaded(load.data);
-  const flags = feed?.flags ?? EMPTY_FLAGS;
+  // Whom the viewer blocks doesn't change with their standing in the club, which comes later.
+  const { signedIn } = useAuth();
+  const flagged = useLoad<ContentFlags>(async (before) => (signedIn ? fetchMyFlags(before) : EMPTY_FLAGS), [signedIn]);
+  const flags = flagged.data ?? EMPTY_FLAGS;
 
   const changePosts = (change: (posts: ClubPost[]) => ClubPost[]) =>
     load.update((now) => ({ ...now, posts: change(now.posts) }));
 
   async function refresh() {
     setPulled(true);
-    await Promise.all([reload(), load.refresh(), events.refresh()]);
+    await Promise.all([reload(), load.refresh(), flagged.refresh(), events.refresh()]);
     setPulled(false);
   }
 
   function setFlag(part: "saved" | "hidden", postId: string, on: boolean) {
     const key = flagKey("club_post", postId);
     if (part === "hidden") markFeedDirty();
-    load.update((now) => {
-      const others = [...now.flags[part]].filter((one) => one !== key);
-      return { ...now, flags: { ...now.flags, [part]: new Set(on ? [...others, key] : others) } };
+    flagged.update((now) => {
+      const others = [...now[part]].filter((one) => one !== key);
+      return { ...now, [part]: new Set(on ? [...others, key] : others) };
     });
   }
 
@@ -94,8 +92,8 @@ export function useClubFeed() {
     showable(flags, { id, contentType: "club_post", author: { id: String(authorId) } });
 
   return {
-    /** Undefined until a load has succeeded. */
-    posts: feed?.posts.filter(isShown),
+    /** Undefined until a load has succeeded, and until it is known what the viewer doesn't want to see. */
+    posts: flagged.data && feed?.posts.filter(isShown),
     locked: feed?.locked === true,
     failed: !!load.error,
     canModerate: feed?.viewerCanModerate === true,
