@@ -1,5 +1,5 @@
 // The router is CommonJS, so the bundler takes all that it names. In the browser, which must fetch it, it does without
-// what this app never uses. Phones get all of it.
+// what this app never uses. Phones get all of it, but for the heaviest part on Android.
 const { sep } = require("node:path");
 
 const ROUTER = "/node_modules/expo-router/build/";
@@ -23,9 +23,13 @@ for (const file of [...Object.keys(LEFT_OUT), COLOR]) require.resolve(`expo-rout
 const inRouter = (file = "") => file.replaceAll(sep, "/").split(ROUTER)[1];
 const standIn = (file) => ({ type: "sourceFile", filePath: require.resolve(file) });
 
+/** What Android's native tabs and toolbar are made of: a font of 1 MB with its names, and a kit of components. */
+const ANDROIDS_OWN = /^(expo-symbols|@expo\/ui)(\/|$)/;
+
 exports.LEFT_OUT = LEFT_OUT;
 
 exports.leanRouter = (context, name, platform) => {
+  if (platform === "android" && ANDROIDS_OWN.test(name) && inRouter(context.originModulePath)) return { type: "empty" };
   const found = context.resolveRequest(context, name, platform);
   if (platform !== "web" || !inRouter(context.originModulePath)) return found;
   if (name === "react-native-web/dist/index") return standIn("./routerNative.js");

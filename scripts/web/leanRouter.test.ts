@@ -16,12 +16,14 @@ test("the browser's router finds all that it takes from React Native", () => {
   expect(taken.filter((name) => !offered?.includes(name))).toEqual([]);
 });
 
-test("no screen asks for what the browser's router lacks", () => {
+test("no screen asks for what the router lacks in the browser or on Android", () => {
   const asking = readdirSync("src", { recursive: true, encoding: "utf8" })
     .filter((file) => /\.tsx?$/.test(file))
     .flatMap((file) => {
       const source = readFileSync(`src/${file}`, "utf8");
-      return Object.entries(LEFT_OUT).flatMap(([lacked, words]) => (words.test(source) ? `${file}: ${lacked}` : []));
+      return Object.entries({ ...LEFT_OUT, "Android's native tabs": /native-tabs/ }).flatMap(([lacked, words]) =>
+        words.test(source) ? `${file}: ${lacked}` : [],
+      );
     });
 
   expect(asking).toEqual([]);
