@@ -111,6 +111,7 @@ test(
 
 for (const [what, path, more, field, most] of [
   ["a club's role", ({ clubs }) => `/club-settings?id=${clubs[0]?.id}`, "Add a role", "Role 1 name", 55],
+  ["a build's part", () => `/build/edit/${buildId("vanilla")}`, "Add a part", "Part", 40],
   ["a part", () => `/journal-new?buildId=${buildId("vanilla")}`, "ADD PART", "Brand and part", 30],
 ] satisfies [string, (world: World) => string, string, string, number][]) {
   test(`a letter in the name of ${what} renders its row alone`, EVERYTHING, async ({ start, world }) => {

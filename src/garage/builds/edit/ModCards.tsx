@@ -27,11 +27,12 @@ export const ModCards = ({ cards, update }: { cards: ModCard[]; update: Update }
 function PartCard({ card, update }: { card: ModCard; update: Update }) {
   const { key, mod } = card;
   const [name, brand] = [text(mod.name), text(mod.brand)];
-  const replace = (changed: ModCard) => update((cards) => cards.map((one) => (one.key === key ? changed : one)));
-  const setMod = (changed: Raw) => replace({ ...card, mod: changed });
+  const edit = (changed: (card: ModCard) => ModCard) =>
+    update((cards) => cards.map((one) => (one.key === key ? changed(one) : one)));
+  const editMod = (changed: (mod: Raw) => Raw) => edit((now) => ({ ...now, mod: changed(now.mod) }));
   return (
     <Card style={styles.card}>
-      <Input label="Part" value={name} onChangeText={(typed) => setMod({ ...unlinked(mod), name: typed })}>
+      <Input label="Part" value={name} onChangeText={(typed) => editMod((now) => ({ ...unlinked(now), name: typed }))}>
         <IconButton
           icon="trash-outline"
           size={18}
@@ -41,25 +42,29 @@ function PartCard({ card, update }: { card: ModCard; update: Update }) {
         />
       </Input>
       <SideBySide>
-        <Input label="Brand" value={brand} onChangeText={(typed) => setMod({ ...unlinked(mod), brand: typed })} />
+        <Input
+          label="Brand"
+          value={brand}
+          onChangeText={(typed) => editMod((now) => ({ ...unlinked(now), brand: typed }))}
+        />
         <Input
           label="Price"
           placeholder="$"
           keyboardType="decimal-pad"
           value={card.price}
-          onChangeText={(typed) => replace(priced(card, keepMoneyChars(typed)))}
+          onChangeText={(typed) => edit((now) => priced(now, keepMoneyChars(typed)))}
         />
       </SideBySide>
       <PartMatchHint
         text={[brand, name].filter(Boolean).join(" ")}
         brand={brand}
         value={storedLink(mod)}
-        onChange={(link) => setMod(link ? linked(mod, link) : unlinked(mod))}
+        onChange={(link) => editMod((now) => (link ? linked(now, link) : unlinked(now)))}
       />
       <ChoiceChips
         choices={PART_LABELS}
         value={trimmed(mod.category)}
-        onChange={(category) => setMod({ ...mod, category })}
+        onChange={(category) => editMod((now) => ({ ...now, category }))}
       />
     </Card>
   );
