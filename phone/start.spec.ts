@@ -7,3 +7,19 @@ test("the release starts on Home, and reports how much code that took", { tag: "
   const figure = (n: number) => Math.round(n).toLocaleString("en-US");
   console.log(`Code run when Home has settled: ${figure(modules)} modules, ${figure(bytes / 1000)} kB`);
 });
+
+test("Home asks for its first posts, and for what hides some of them, before all that can wait", async ({
+  start,
+  services,
+}) => {
+  const asked: string[] = [];
+  const answer = services.fetch;
+  services.fetch = (request, ...rest) => {
+    asked.push(request.url.replace(/.*services/, ""));
+    return answer(request, ...rest);
+  };
+  await start("marit");
+  const first = asked.slice(0, 6).join("\n");
+  for (const part of ["/feed/feed", "/users/blocked", "interactionTypes=bookmark", "interactionTypes=hide"])
+    expect(first).toContain(part);
+});

@@ -18,6 +18,7 @@ const LIBRARIES = [
 
 const folder = await prebuild("android");
 const manifest = readFileSync(join(folder, "android/app/src/main/AndroidManifest.xml"), "utf8");
+const start = readFileSync(join(folder, "android/app/src/main/java/com/zentrova/app/MainApplication.kt"), "utf8");
 const all = (pattern) => [...manifest.matchAll(pattern)].map(([, value]) => value);
 const permissions = all(/<uses-permission android:name="android\.permission\.(\w+)"/g);
 const linked = all(/<data android:scheme="https" [^>]*(android:path(?:Prefix)?="[^"]+")/g);
@@ -32,6 +33,7 @@ const problems = [
     .map((one) => `Nobody asked for ${one}`),
   ...wanted.filter((one) => !linked.includes(one)).map((one) => `No link for ${one}`),
   ...(manifest.includes(`<data android:scheme="${scheme}"/>`) ? [] : [`The scheme ${scheme} is missing`]),
+  ...(start.includes("maxRequestsPerHost") ? [] : ["Only five requests go to a host at once"]),
 ];
 for (const problem of problems) console.error(problem);
 console.log(problems.length ? "The Android project isn't what was asked for." : "The Android project is right.");

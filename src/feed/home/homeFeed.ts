@@ -1,5 +1,6 @@
 import { activeSub } from "@/identity/auth";
 import { within } from "@/lib/deadline";
+import { firstScreenShows } from "@/lib/firstScreen";
 import { createStore } from "@/lib/store";
 import type { MarketListing } from "@/market/listings.rules";
 import { latestBlock } from "@/services/blocks";
@@ -172,6 +173,7 @@ export function createHomeFeed() {
     changes = changes.filter(({ at }) => at >= askedAt);
     const flags = changes.reduce(withChange, found);
     show({ flags, initial: false, refreshing: false, refreshes: store.get().refreshes + 1 });
+    firstScreenShows();
     if (items) hydrate(seen(items), askedAt);
     else if (main.store.get().items.length > 0) onStale();
 

@@ -8,6 +8,7 @@ import {
   onSessionChange,
   retryPendingSignOuts,
 } from "@/identity/auth";
+import { afterFirstScreen } from "@/lib/firstScreen";
 import { isActive, onAppState } from "@/platform/appState";
 import { decideDisplay, lastPushTap, onPushReceived, onPushTapped, pushPermission, setAppBadge } from "@/platform/push";
 import { read, write } from "@/platform/secureStore";
@@ -75,7 +76,7 @@ export function initPush(whenNavigable: WhenNavigable) {
   const onTap = (response: unknown) => routeFromResponse(response, whenNavigable).catch(ignore);
 
   addSignOutHook(unregister);
-  syncAll();
+  afterFirstScreen(syncAll);
   onSessionChange(syncAll);
   onAccountsChange(syncAccounts);
   onUnreadChange(showBadge);

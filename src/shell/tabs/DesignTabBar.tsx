@@ -4,6 +4,7 @@ import { Animated, Pressable, StyleSheet } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { refreshChatUnread, useChatUnread } from "@/chat/unread";
 import { showChatsDot } from "@/chat/unread.rules";
+import { afterFirstScreen } from "@/lib/firstScreen";
 import { tap } from "@/platform/haptics";
 import { Box } from "@/ui/kit/Box";
 import { asTab } from "@/ui/kit/switchedOn";
@@ -21,7 +22,7 @@ export function DesignTabBar({ state, navigation }: Pick<BottomTabBarProps, "sta
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of tab shows the bar again
   useEffect(() => {
     showTabBar();
-    refreshChatUnread();
+    return afterFirstScreen(refreshChatUnread);
   }, [selected]);
 
   function press(name: string, key: string, isSelected: boolean) {

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect } from "react";
 import { Image, StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useAuth, useMemberId } from "@/identity/useAuth";
+import { afterFirstScreen } from "@/lib/firstScreen";
 import { getUnreadCount, useNotificationUnread } from "@/services/notifications";
 import { bellA11yLabel, countLabel } from "@/services/notifications.rules";
 import { IconButton } from "../kit/IconButton";
@@ -37,7 +38,7 @@ function useFreshUnread() {
   useEffect(() => {
     const known = countedFor === memberId;
     countedFor = memberId;
-    if (memberId) getUnreadCount(known ? undefined : 0);
+    if (memberId) return afterFirstScreen(() => getUnreadCount(known ? undefined : 0));
   }, [memberId]);
   const unread = useNotificationUnread();
   return memberId ? unread : 0;
