@@ -107,10 +107,16 @@ function community([, topic, item, page, part]: string[]) {
   return item === "posts" && page ? to("/forum/", forumIdFromSlug(page)) : null;
 }
 
+/** The map that everybody sees, however often its id is encoded: the router decodes an id more than once. */
+function isOpenMap(id = ""): boolean {
+  const plain = decoded(id);
+  return plain === id ? id.toLowerCase() === "live" : isOpenMap(plain);
+}
+
 function cruise([, page, id]: string[], query: Query) {
   if (page === "routes" && id) return to("/cruise/", id);
   if (page === "lobbies") {
-    return id && id.toLowerCase() !== "live" ? given(to("/cruise/live/", id), carried(query)) : to("/cruise/lobbies");
+    return id && !isOpenMap(id) ? given(to("/cruise/live/", id), carried(query)) : to("/cruise/lobbies");
   }
   if (page === "import") return to("/cruise/import");
   if (page === "create") return to("/cruise-build");
@@ -261,13 +267,13 @@ function partsOfLink(link: string): URL {
 const GUIDANCE = ["destLat", "destLng", "destName"];
 
 /**
- * The path to open for a link from the system. Opening "live", the map that everybody sees, puts the member on it, so a
- * link leads to the lobbies instead.
+ * The path to open for a link from the system. Opening the map that everybody sees puts the member on it, so a link
+ * leads to the lobbies instead.
  */
 export function redirectSystemLink(link: string) {
   const { pathname, searchParams, hash } = partsOfLink(link);
   const [section, page, id] = splitPath(pathname);
-  if (section === "cruise" && page === "live" && id?.toLowerCase() === "live") return "/cruise/lobbies";
+  if (section === "cruise" && page === "live" && isOpenMap(id)) return "/cruise/lobbies";
   for (const name of GUIDANCE) searchParams.delete(name);
   const query = searchParams.toString();
   return `${pathname}${query && `?${query}`}${hash}`;

@@ -63,6 +63,7 @@ test.each([
   ["/community/builds/e30/journey/abcdefgh1", "/journey/abcdefgh1"],
   ["/community/forums/posts/which-oil-a1b2c3d4", "/forum/a1b2c3d4"],
   ["/cruise/lobbies/LIVE", "/cruise/lobbies"],
+  ["/cruise/lobbies/%256Cive", "/cruise/lobbies"],
   ["/cruise/lobbies/l1?password=x", "/cruise/live/l1 password=x"],
   ["/cruise/elsewhere", null],
   // What a segment holds stays one segment, and no link climbs out of its folder.
@@ -111,6 +112,7 @@ test.each([
   ["zentrova://x@cruise/live/live", "/cruise/lobbies"],
   ["zentrova://expo-development-client/?url=zentrova%3A%2F%2Fcruise%2Flive%2Flive", "/cruise/lobbies"],
   ["zentrova://cruise/x/../live/%6Cive", "/cruise/lobbies"],
+  ["zentrova://cruise/live/%25256Cive", "/cruise/lobbies"],
   ["//cruise/live/live", "/cruise/lobbies"],
   ["zentrova://cruise/Live/live", "/cruise/Live/live"],
   ["zentrova://cruise/live/l1?destLat=1&destLng=2&destName=Wall&invite=a+b", "/cruise/live/l1?invite=a+b"],
