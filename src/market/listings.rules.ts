@@ -1,5 +1,5 @@
 import { goneAuthorName } from "@/identity/standing.rules";
-import { type Raw, record, text, withTexts } from "@/lib/read";
+import { asText, type Raw, record, text, withTexts } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
 
@@ -27,9 +27,9 @@ export function listingImage({ images }: Raw) {
 }
 
 export function listingPrice({ price }: Raw) {
-  if (price === undefined || price === null || price === "") return "Ask";
-  const amount = Number.parseFloat(String(price));
-  return Number.isFinite(amount) ? `$${groupDigits(amount)}` : String(price);
+  const words = asText(price);
+  const amount = Number.parseFloat(words);
+  return Number.isFinite(amount) ? `$${groupDigits(amount)}` : words || "Ask";
 }
 
 const firstText = (...values: unknown[]) => values.map((value) => text(value)).find((value) => value !== "");

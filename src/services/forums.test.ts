@@ -70,8 +70,8 @@ test("a refusal inside a successful answer is one, and odd pages end", async () 
   await expect(fetchForumPage()).rejects.toThrow("The forums are being moved.");
   answers({}, 502);
   await expect(fetchForumPage()).rejects.toThrow("Couldn't load threads (HTTP 502)");
-  answers({ data: { items: [{ title: "No id" }, { id: "a" }], nextToken: 7 } });
-  expect(await fetchForumPage()).toEqual({ items: [{ id: "a" }], nextToken: null });
+  answers({ data: { items: [{ title: "No id" }, { id: "a", commentCount: {}, likeCount: "3" }], nextToken: 7 } });
+  expect(await fetchForumPage()).toEqual({ items: [{ id: "a", commentCount: 0, likeCount: 3 }], nextToken: null });
   answers({ data: { stats: { likes: "3", comments: 2 }, userStatus: { liked: true } } });
   expect(await fetchForumStats("a")).toEqual({ likes: 3, comments: 2, liked: true });
 });

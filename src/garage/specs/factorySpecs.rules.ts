@@ -1,6 +1,6 @@
 // How the figures that an owner typed and the factory's are laid over each other, on a car's page and on a build's.
 
-import { isRecord, list, type Raw, record, text } from "@/lib/read";
+import { isRecord, list, numeric, type Raw, record, text, texts } from "@/lib/read";
 import { capitalized } from "@/lib/text";
 import { carNames, slugForCar } from "../carName.rules";
 
@@ -69,7 +69,7 @@ export function toFactorySpecs({ modelSlug, year, spec, resolvedBy, coverage }: 
     resolvedBy: text(resolvedBy),
     coverage: list(coverage, ({ year, trims }) => ({
       year: Number(year),
-      trims: Array.isArray(trims) ? trims.map(String) : [],
+      trims: texts(trims),
     })),
   };
 }
@@ -86,10 +86,11 @@ export function specKeyOf(car: Raw): SpecKey | null {
 export const engineFigure = ({ specifications, engineSpecs }: Raw, field: string) =>
   record(record(specifications).engine)[field] ?? record(engineSpecs)[field] ?? record(specifications)[field];
 
-function ownerValueOf(car: Raw, field: SpecField) {
-  const value = ENGINE_FIELDS.includes(field) ? engineFigure(car, field) : car[field];
-  return value === "" || (typeof value === "number" && !Number.isFinite(value)) ? null : (value ?? null);
-}
+/** A text or number as it is stored; null for whatever is neither. */
+const figureOf = (value: unknown) => (typeof value === "string" ? value || null : numeric(value));
+
+const ownerValueOf = (car: Raw, field: SpecField) =>
+  figureOf(ENGINE_FIELDS.includes(field) ? engineFigure(car, field) : car[field]);
 
 /** Tenths of a litre; NaN, which equals nothing, for such as "1998 cc". */
 function decilitres(value: unknown) {
@@ -104,7 +105,6 @@ const lettersOf = (value: unknown) =>
     .replace(/[^a-z0-9]/g, "");
 
 function sameValue(field: SpecField, owner: unknown, factory: unknown) {
-  if (typeof owner === "object") return false;
   if (MODIFIED_FIELDS.includes(field)) return Number(owner) === Number(factory);
   if (field === "displacement") return decilitres(owner) === decilitres(factory);
   // The form stores "Rear-Wheel Drive (RWD)" where the factory says "rwd".
@@ -125,7 +125,7 @@ function mergeField(field: SpecField, owner: unknown, factory: unknown): MergedS
 
 export function mergeFactory(car: Raw, spec: Partial<FactorySpec> | null | undefined): SpecMerge {
   const fields = Object.fromEntries(
-    SPEC_FIELDS.map((field) => [field, mergeField(field, ownerValueOf(car, field), spec?.[field] ?? null)]),
+    SPEC_FIELDS.map((field) => [field, mergeField(field, ownerValueOf(car, field), figureOf(spec?.[field]))]),
   ) as SpecMerge["fields"];
   const modified = SPEC_FIELDS.filter((field) => fields[field].modified);
   const factoryFilled = SPEC_FIELDS.filter((field) => fields[field].from === "factory").length;

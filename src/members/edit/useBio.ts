@@ -4,10 +4,10 @@ import type { Me } from "@/services/users/me";
 import {
   activeMentionQuery,
   insertMention,
-  type MentionHint,
   nextBio,
   pickRefusal,
   placePick,
+  readHints,
   rewriteToCurrent,
 } from "../mentions/bioMentions.rules";
 import type { MentionOption } from "../mentions/options.rules";
@@ -15,7 +15,7 @@ import { useMentionSearch } from "../mentions/useMentionSearch";
 
 /** The text of a bio, and whom it mentions. */
 export function useBio(me: Me) {
-  const [bio, setBio] = useState(() => rewriteToCurrent(me.bio, me.bioMentions as MentionHint[] | null | undefined));
+  const [bio, setBio] = useState(() => rewriteToCurrent(me.bio, readHints(me.bioMentions)));
   const [caret, setCaret] = useState(0);
   const [placed, setPlaced] = useState<{ start: number; end: number }>();
   const [focused, setFocused] = useState(false);

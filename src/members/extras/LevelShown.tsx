@@ -12,17 +12,15 @@ import type { Perks } from "./usePerks";
 
 export function LevelShown({ perks, extras }: { perks: SupporterPerks; extras: Perks }) {
   const { saving, saveLevel } = extras;
-  const reached = perks.reachedLevel ?? 1;
-  const [choice, setChoice] = useState(perks.levelLock ?? null);
+  const reached = perks.reachedLevel;
+  const [choice, setChoice] = useState(perks.levelLock);
   const shown = `LVL ${choice ?? reached}`;
   const live = useSpoken(shown);
   return (
     <Section
       title="Level shown"
       words={`Show any level up to the one you've reached (LVL ${reached}). You keep earning XP; tapping your level still shows the real one.`}
-      note={
-        (perks.staffLevelCap ?? null) !== null && "Zentrova set the level you show, so this has no effect right now."
-      }
+      note={perks.staffLevelCap !== null && "Zentrova set the level you show, so this has no effect right now."}
     >
       <View style={styles.row}>
         <Chip label="REAL LEVEL" active={choice === null} onPress={() => setChoice(null)} />

@@ -15,19 +15,14 @@ import { useShopSearch } from "./useShopSearch";
 type Props = { reppin: SupporterPerks["reppin"]; extras: Perks };
 
 export function Reppin({ reppin, extras }: Props) {
-  const request = reppin?.businessRequest;
   return (
     <Section title="Reppin'" words="Show one club and one shop on your profile. A shop has to approve you first.">
       <Words kind="overline">CLUB</Words>
-      <Clubs shown={reppin?.club?.id ?? null} extras={extras} />
+      <Clubs shown={reppin.clubId} extras={extras} />
       <Words kind="overline" style={styles.shop}>
         SHOP
       </Words>
-      {request?.business ? (
-        <Request name={text(request.business.name)} approved={request.status === "approved"} extras={extras} />
-      ) : (
-        <ShopSearch extras={extras} />
-      )}
+      {reppin.shopRequest ? <Request {...reppin.shopRequest} extras={extras} /> : <ShopSearch extras={extras} />}
     </Section>
   );
 }

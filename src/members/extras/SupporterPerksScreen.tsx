@@ -24,7 +24,7 @@ export function SupporterPerksScreen() {
       {perks ? (
         <>
           <Words kind="quiet">
-            {`Animated profile pictures and banners work in Edit Profile: pick a GIF (up to ${Math.round((perks.animatedMaxBytes ?? 0) / MB)} MB).`}
+            {`Animated profile pictures and banners work in Edit Profile: pick a GIF${perks.animatedMaxBytes ? ` (up to ${Math.round(perks.animatedMaxBytes / MB)} MB)` : ""}.`}
           </Words>
           {/* Each starts anew from what was saved of it; what is typed in the other one stays. */}
           <LevelShown key={`level ${perks.levelLock}`} perks={perks} extras={extras} />

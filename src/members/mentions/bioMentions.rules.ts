@@ -1,3 +1,4 @@
+import { list, text, withTexts } from "@/lib/read";
 import { codePointLength } from "@/lib/text";
 
 // A bio's text alone doesn't say whom it mentions: beside it stands a list of hints, one for each linked mention.
@@ -27,6 +28,9 @@ export type ActiveMention = { start: number; query: string };
 export type MentionEdit = { text: string; caret: number; removedFrom: number; removedTo: number };
 
 type Hints = readonly MentionHint[] | null | undefined;
+
+export const readHints = (value: unknown) =>
+  list(value, (hint) => (text(hint.token) ? (withTexts(hint, "label", "id") as MentionHint) : null));
 
 export function tokenize(text: unknown): MentionToken[] {
   if (typeof text !== "string") return [];

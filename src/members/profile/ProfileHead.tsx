@@ -17,7 +17,7 @@ import { Words } from "@/ui/kit/Words";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { C } from "@/ui/theme";
 import { BioText } from "../mentions/BioText";
-import type { MentionHint } from "../mentions/bioMentions.rules";
+import { readHints } from "../mentions/bioMentions.rules";
 import { HeadIcon } from "./HeadButtons";
 import { ProfilePictures } from "./ProfilePictures";
 import { ProfileStats } from "./ProfileStats";
@@ -117,8 +117,7 @@ function NameRow({ member, name, self }: Pick<Props, "member" | "name" | "self">
 }
 
 function Bio({ member, self }: Pick<Props, "member" | "self">) {
-  if (member?.bio)
-    return <BioText text={member.bio} mentions={member.bioMentions as MentionHint[]} style={font.body} />;
+  if (member?.bio) return <BioText text={member.bio} mentions={readHints(member.bioMentions)} style={font.body} />;
   if (!self || !member) return null;
   return (
     <Tappable role="button" onPress={() => router.push("/edit-profile")} style={styles.noBio}>

@@ -35,7 +35,7 @@ test("a shop has a say in who reps it", async () => {
 
   await signInAs("wren");
   expect(reppinOf(await getMe())).toMatchObject({ club: null, business: { name: "Brass Nut" } });
-  expect((await getMySupporterPerks())?.reppin?.businessRequest?.status).toBe("approved");
+  expect((await getMySupporterPerks())?.reppin.shopRequest?.approved).toBe(true);
 
   await signInAs("rafael");
   await removeReppinMember(shopId, wren);

@@ -1,33 +1,51 @@
-import type { Raw } from "@/lib/read";
-import { withTexts } from "@/lib/read";
+import { isRecord, list, numeric, type Raw, record, text, withTexts } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { authedRaw } from "./client";
 
 /** What a member may show beside their name, and the club and shop they rep. */
 export type SupporterPerks = {
-  reachedLevel?: number;
+  reachedLevel: number;
   /** The level to show; null shows the reached one. */
-  levelLock?: number | null;
+  levelLock: number | null;
   /** Set by staff, it holds over the member's own choice. */
-  staffLevelCap?: number | null;
-  title?: string | null;
-  titleMax?: number;
-  staffTitle?: string | null;
-  animatedMaxBytes?: number;
-  reppin?: {
-    club?: (Raw & { id: string }) | null;
-    businessRequest?: { business?: { name?: string } & Raw; status?: string } | null;
-  } | null;
+  staffLevelCap: number | null;
+  title: string;
+  /** In characters; null when the service doesn't say. */
+  titleMax: number | null;
+  staffTitle: string;
+  animatedMaxBytes: number | null;
+  reppin: { clubId: string | null; shopRequest: { name: string; approved: boolean } | null };
 };
 
+function readPerks({ data }: Raw): SupporterPerks | undefined {
+  if (!isRecord(data)) return undefined;
+  const { club, businessRequest } = record(data.reppin);
+  const { business, status } = record(businessRequest);
+  return {
+    reachedLevel: numeric(data.reachedLevel) ?? 1,
+    levelLock: numeric(data.levelLock),
+    staffLevelCap: numeric(data.staffLevelCap),
+    title: text(data.title),
+    titleMax: numeric(data.titleMax),
+    staffTitle: text(data.staffTitle),
+    animatedMaxBytes: numeric(data.animatedMaxBytes),
+    reppin: {
+      clubId: text(record(club).id) || null,
+      shopRequest: isRecord(business) ? { name: text(business.name), approved: status === "approved" } : null,
+    },
+  };
+}
+
 export type Repper = { userId: string; username?: string; displayName?: string; avatar?: string | null };
-export type ReppinRequests = { pending?: Repper[]; approved?: Repper[] };
+
+const readReppers = (people: unknown) =>
+  list(people, (person) => (text(person.userId) ? (withTexts(person, "avatar") as Repper) : null));
 
 const send = (path: string, method: string, body?: object, signal?: AbortSignal) =>
   authedRaw(path, { method, body: body && JSON.stringify(body), signal });
 
 export async function getMySupporterPerks() {
-  return withTexts(await authedRaw("/supporter/me")).data as SupporterPerks | undefined;
+  return readPerks(await authedRaw("/supporter/me"));
 }
 
 export async function updateMySupporterPerks(change: {
@@ -35,7 +53,7 @@ export async function updateMySupporterPerks(change: {
   title?: string | null;
   clubId?: string | null;
 }) {
-  return (await send("/supporter/me", "PUT", change)).data as SupporterPerks | undefined;
+  return readPerks(await send("/supporter/me", "PUT", change));
 }
 
 export async function requestReppinBusiness(businessId: string) {
@@ -50,7 +68,8 @@ export async function removeReppinBusiness() {
 const requests = (shopId: string) => `/supporter/shops/${encoded(shopId)}/requests`;
 
 export async function listReppinRequests(shopId: string) {
-  return withTexts(await authedRaw(requests(shopId))).data as ReppinRequests | undefined;
+  const { pending, approved } = record((await authedRaw(requests(shopId))).data);
+  return { pending: readReppers(pending), approved: readReppers(approved) };
 }
 
 export async function decideReppinRequest(
