@@ -6,6 +6,7 @@ import { carName } from "@/garage/carName.rules";
 import { GarageFailure } from "@/garage/GarageFailure";
 import { EligibleCarPicker } from "@/garage/restrictions/EligibleCarPicker";
 import { isRestricted, toRestriction } from "@/garage/restrictions/restrictions.rules";
+import { useAuth } from "@/identity/useAuth";
 import { getMyVehicles, vehicleImage } from "@/services/users/vehicles";
 import { ChoiceCard } from "@/ui/kit/ChoiceCard";
 import { Labelled } from "@/ui/kit/Field";
@@ -22,7 +23,13 @@ type Props = { meet: Meet; value: string | null | undefined; onChange: (carId: s
 
 /** The car that a driver applies with. The only car of a garage is chosen from the start. */
 export function ApplyCar({ meet, value, onChange }: Props) {
-  const { data: cars = [], failed, refresh, reload } = useLoad(getMyVehicles, []);
+  const { signedIn } = useAuth();
+  const {
+    data: cars = [],
+    failed,
+    refresh,
+    reload,
+  } = useLoad(async () => (signedIn ? getMyVehicles() : []), [signedIn]);
   useOnReturn(refresh);
   const onlyCarId = cars.length === 1 ? cars[0]?.id : undefined;
   const choose = useEffectEvent(onChange);
