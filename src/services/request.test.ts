@@ -13,6 +13,7 @@ import { type Request, sendRequest } from "./request";
 import { searchParts } from "./search";
 import { fetchMakes } from "./users/catalog";
 import { authedGet } from "./users/client";
+import { fetchInteractionStats } from "./users/interactions";
 import { postPushToken } from "./users/pushTokens";
 
 test.each([
@@ -72,6 +73,9 @@ test("a member whose token can't be renewed is offline, and a guest is signed ou
   ];
   const failures = () => Promise.all(asks.map((ask) => ask().catch(({ code }) => code)));
   expect(await failures()).toEqual(["OFFLINE", "OFFLINE", "OFFLINE", "NETWORK"]);
+  // As a guest, the member would have liked nothing.
+  const likes = () => fetchInteractionStats("build", "b");
+  await expect(likes()).rejects.toMatchObject({ code: "OFFLINE" });
   await signOutAll();
   expect(await failures()).toEqual(["SIGNED_OUT", "SIGNED_OUT", "SIGNED_OUT", "UNAUTHORIZED"]);
 });

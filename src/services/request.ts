@@ -36,13 +36,20 @@ async function readWords(answer: Response, method = "GET") {
 export const tokenIfAny = () => getIdToken().catch(() => null);
 
 /**
- * The token for what only members may ask. `refusal` is what a guest gets. Without a connection a member's token can't
- * be renewed after its hour: that member is offline, and not signed out.
+ * Null only for a guest. Without a connection a member's token can't be renewed after its hour: that member is offline,
+ * and not signed out. For reads that tell what is the member's own: as a guest they would seem to have liked nothing.
  */
-export async function memberToken(refusal: () => Error = signedOut) {
+export async function viewerToken() {
   const token = await tokenIfAny();
+  if (!token && activeUser()) throw new ServiceError("OFFLINE", 0, "OFFLINE");
+  return token;
+}
+
+/** The token for what only members may ask. `refusal` is what a guest gets. */
+export async function memberToken(refusal: () => Error = signedOut) {
+  const token = await viewerToken();
   if (token) return token;
-  throw activeUser() ? new ServiceError("OFFLINE", 0, "OFFLINE") : refusal();
+  throw refusal();
 }
 
 export const bearer = (token: string | null) => (token ? { Authorization: `Bearer ${token}` } : undefined);

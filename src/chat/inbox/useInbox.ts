@@ -29,9 +29,11 @@ const onlineOf = (presences: unknown[]) =>
 async function loadLists(me: string, before: Lists | undefined): Promise<Lists> {
   const [lists, shops] = await Promise.all([getChatLists(me), myShopChats().catch(() => before?.shops ?? [])]);
   const { askedAt: listedAt, conversations, clubs } = lists;
-  const clubRows = clubs
-    ? clubs.clubs.map((entry) => clubChatsRow(entry, me))
-    : (await myClubMemberships()).map(membershipRow);
+  const readClubs = async () => {
+    if (clubs) return clubs.clubs.map((entry) => clubChatsRow(entry, me));
+    return before?.clubs.length ? before.clubs : (await myClubMemberships()).map(membershipRow);
+  };
+  const clubRows = await readClubs();
   if (!conversations) return { chats: before?.chats, clubs: clubRows, shops };
   // The count on the tab belongs to whoever is signed in now.
   if (activeSub() === me) publishChatUnread(conversations, clubs?.unreadTotal ?? null, listedAt);

@@ -83,7 +83,7 @@ function Intro({ feed }: { feed: ClubFeed }) {
 
 function NoPosts({ feed: { posts, locked, failed, retry } }: { feed: ClubFeed }) {
   const { club, standing } = useClubArea();
-  if (failed) return <ErrorState onRetry={retry} />;
+  if (failed && !locked) return <ErrorState onRetry={retry} />;
   if (!posts) return null;
   if (locked) {
     const body =

@@ -45,11 +45,11 @@ export function useRoster() {
     [clubId, isMember],
   );
   const invites = useKeyedLoad(
-    async () => (canInvite ? countOrNull(listClubInvites(clubId)) : null),
+    async () => (canInvite ? (await listClubInvites(clubId)).length : null),
     [clubId, canInvite, invitesVersion],
   );
   const requests = useLoad(
-    async () => (canReview ? countOrNull(listClubApplications(clubId)) : null),
+    async () => (canReview ? (await listClubApplications(clubId)).length : null),
     [clubId, canReview],
   );
   // Invites are withdrawn, requests are answered and members leave on pages of their own.
@@ -99,5 +99,3 @@ export function useRoster() {
     changeMember,
   };
 }
-
-const countOrNull = (request: Promise<unknown[]>) => request.then(({ length }) => length).catch(() => null);

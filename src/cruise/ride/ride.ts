@@ -1,7 +1,7 @@
 import type { LatLng } from "@/lib/distance";
 import { createStore } from "@/lib/store";
 import type { LngLat } from "@/platform/mapProps";
-import { fetchRoute } from "@/services/routes";
+import { findRoute } from "@/services/routes";
 import { createFixFeed } from "../map/fixFeed";
 import type { NavProgress } from "../navigation/NavigationSession";
 
@@ -63,6 +63,6 @@ export function createRide() {
 }
 
 export async function loadRideable(routeId: string) {
-  const route = await fetchRoute(routeId);
+  const route = await findRoute(routeId);
   return route?.waypoints.length ? route : null;
 }

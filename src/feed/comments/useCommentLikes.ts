@@ -19,7 +19,10 @@ async function loadCommentLikes(ids: readonly string[], requested: Set<string>) 
   const missing = unreadCommentIds(ids, requested);
   for (const id of missing) requested.add(id);
   const askedAt = Date.now();
-  const found = await getCommentLikes(missing);
+  const found = await getCommentLikes(missing).catch(() => {
+    for (const id of missing) requested.delete(id);
+    return [];
+  });
   noteLoaded(
     askedAt,
     [...found].map(([id, like]) => [likeKey(COMMENT_LIKE_KIND, id), like]),

@@ -120,9 +120,11 @@ function Entries({ load, failure, label, search, onSearch, onChoose }: EntriesPr
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <Row title={item.name} chevron onPress={() => onChoose(item)} />}
           ListEmptyComponent={
-            <Words kind="quiet" style={styles.hint}>
-              {search ? "Nothing matches." : "Nothing here yet."}
-            </Words>
+            failure ? null : (
+              <Words kind="quiet" style={styles.hint}>
+                {search ? "Nothing matches." : "Nothing here yet."}
+              </Words>
+            )
           }
           keyboardShouldPersistTaps="handled"
           style={styles.list}

@@ -20,7 +20,7 @@ import type { Vehicle } from "../vehicle.rules";
 
 const MEET_PHOTO = require("@assets/images/design/photo-meet-01.jpg");
 
-type Props = { me: Awaited<ReturnType<typeof getMe>> | undefined; cars: Vehicle[] };
+type Props = { me: Awaited<ReturnType<typeof getMe>> | undefined; cars: Vehicle[] | undefined };
 
 export function GarageHead({ me, cars }: Props) {
   const { user } = useAuth();
@@ -29,7 +29,7 @@ export function GarageHead({ me, cars }: Props) {
     <View style={styles.head}>
       <View style={styles.cover}>
         <RemoteImage
-          uri={cars.map(vehicleImage).find(Boolean)}
+          uri={cars?.map(vehicleImage).find(Boolean)}
           variant="card"
           alt=""
           fallbackSource={MEET_PHOTO}
@@ -53,8 +53,8 @@ export function GarageHead({ me, cars }: Props) {
         </View>
       </View>
       <View style={styles.row}>
-        <StatBox label="Rides" value={cars.length} />
-        <StatBox label="For Sale" value={cars.filter(isForSale).length} />
+        <StatBox label="Rides" value={cars?.length ?? "—"} />
+        <StatBox label="For Sale" value={cars?.filter(isForSale).length ?? "—"} />
         <StatBox label="Verified" value={me?.verified ? "Yes" : "—"} valueColor={me?.verified ? C.green : undefined} />
       </View>
       <View style={styles.row}>

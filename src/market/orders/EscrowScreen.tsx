@@ -21,7 +21,7 @@ import { fmtMoney } from "../money.rules";
 import { EscrowNote, PaddedCard, Summary, Thumbnail } from "../pieces";
 import { useMarketAction } from "../useMarketAction";
 import { DisputeSheet } from "./DisputeSheet";
-import type { EscrowStatus, MarketOrder } from "./orders.rules";
+import type { EscrowStatus, MarketOrder, TrackingInfo } from "./orders.rules";
 import { BUYER_DISPUTE_RULE, PREVIEW_STEPS, phaseSteps } from "./payout.rules";
 import { Parcel, Timeline } from "./Timeline";
 
@@ -59,7 +59,7 @@ async function loadOrder(tx: string, held?: Held): Promise<Held> {
 function OrderPage({ tx, listing }: { tx: string; listing?: MarketListing }) {
   const toast = useToast();
   const load = useLoad<Held>((held) => loadOrder(tx, held), [tx]);
-  const tracking = useLoad(() => getTracking(tx), [tx]);
+  const tracking = useLoad<TrackingInfo | null>(async (held) => (await getTracking(tx)) ?? held ?? null, [tx]);
   const confirming = useMarketAction();
   const [disputeOpen, setDisputeOpen] = useState(false);
   const { order = null, escrow = null } = load.data ?? {};

@@ -75,16 +75,18 @@ export function useSell(partId: string) {
     setPhotos((held) => uniqueBy([...held, ...picked], ({ uri }) => uri).slice(0, LISTING_PHOTOS_MAX));
   }
 
-  async function list() {
+  async function list(action: AbortSignal) {
     setStatus("Creating listing…");
-    const listing = await withDeadline(SENDING_MS, (signal) => createListing(listingBody(form), signal));
+    const listing = await withDeadline(SENDING_MS, (signal) => createListing(listingBody(form), signal), action);
     if (!listing) {
       if (photos.length) toast("The listing's photos are missing", "error");
       return;
     }
     for (const [index, photo] of photos.entries()) {
       setStatus(`Uploading photo ${index + 1}/${photos.length}…`);
-      await uploadListingPhoto(listing.id, photo).catch(() => toast(`Photo ${index + 1} failed to upload`, "error"));
+      await uploadListingPhoto(listing.id, photo, action).catch(() =>
+        toast(`Photo ${index + 1} failed to upload`, "error"),
+      );
     }
   }
 

@@ -37,10 +37,12 @@ export async function createListing(listing: NewListing, signal?: AbortSignal) {
 }
 
 /** The service adds what is put to the upload address to the listing. */
-export async function uploadListingPhoto(itemId: string, photo: PickedPhoto) {
+export async function uploadListingPhoto(itemId: string, photo: PickedPhoto, caller?: AbortSignal) {
   const { uri, contentType } = await toUploadablePhoto(photo, "listing", { allowGif: false });
-  const body = await withDeadline(PLACE_MS, (signal) =>
-    items("/upload-url", { method: "POST", body: { itemId, imageType: "image/jpeg" }, signal }),
+  const body = await withDeadline(
+    PLACE_MS,
+    (signal) => items("/upload-url", { method: "POST", body: { itemId, imageType: "image/jpeg" }, signal }),
+    caller,
   );
   const uploadUrl = text(record(body.data).uploadUrl) || text(body.uploadUrl);
   if (!uploadUrl) throw new ServiceError("No upload URL");

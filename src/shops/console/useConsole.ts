@@ -6,14 +6,14 @@ import { listTakes } from "@/services/shopReputation";
 import { useAction } from "@/ui/load/useAction";
 import { PATIENCE_MS, useLoad } from "@/ui/load/useLoad";
 import { useToast } from "@/ui/toast/useToast";
-import type { Booth } from "./booth.rules";
+import type { Booth, BoothAnalytics } from "./booth.rules";
 
 export type SheetName = "details" | "hours" | "inquiries" | "reviews" | "takes";
 
 /** What loads beside the booth, the open sheet, and the saves. */
 export function useConsole(booth: Booth, refreshBooth: () => Promise<void>) {
   const { id } = booth;
-  const analytics = useLoad(getMyBoothAnalytics, []);
+  const analytics = useLoad<BoothAnalytics | null>(async (held) => (await getMyBoothAnalytics()) ?? held ?? null, []);
   const inquiries = useLoad(getMyBoothInquiries, []);
   const reviews = useLoad(() => myBoothReviews(id), [id]);
   const takes = useLoad(() => listTakes(id, { limit: 50 }), [id]);

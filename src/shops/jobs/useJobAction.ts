@@ -16,8 +16,8 @@ export function useJobAction(reload: () => Promise<void>) {
   const toast = useToast();
 
   function act(send: (signal: AbortSignal) => Promise<unknown>, { key, done, failure, onSent }: Step) {
-    async function sendAndReload() {
-      await withDeadline(SENDING_MS, send);
+    async function sendAndReload(action: AbortSignal) {
+      await withDeadline(SENDING_MS, send, action);
       toast(done);
       onSent?.();
       await within(PATIENCE_MS, reload()).catch(() => {}); // a slow reload doesn't undo the step

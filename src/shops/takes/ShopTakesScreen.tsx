@@ -51,7 +51,7 @@ function ShopTakes({ id, givenName }: { id: string; givenName: string }) {
           {name}
         </Display>
       ) : null}
-      <RepLines rep={rep} />
+      {rep || takes.first ? <RepLines rep={rep} /> : null}
       <Wrapped>
         {ORDERS.map(({ key, label }) => (
           <Chip key={key} label={label} active={key === order} onPress={() => setOrder(key)} />

@@ -29,11 +29,10 @@ export function CarCard() {
   );
 }
 
-const loadSummary = () =>
-  listLobbies().then(
-    ({ lobbies, live }) => ({ drivers: live.driverCount, lobbies: lobbies.length }),
-    () => null,
-  );
+async function loadSummary() {
+  const { lobbies, live } = await listLobbies();
+  return { drivers: live.driverCount, lobbies: lobbies.length };
+}
 
 export function LiveCard() {
   const summary = useLoad(loadSummary, []);

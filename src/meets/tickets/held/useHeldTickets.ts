@@ -38,8 +38,8 @@ export function useHeldTickets() {
     const refuse = (words: string) => ask("Could not create a link", words);
     run(
       // Only the request has a deadline: once the link is out, neither the sheet nor the reload can undo that.
-      async () => {
-        await passOn(ticket, await withDeadline(SENDING_MS, (signal) => makeClaimLink(ticket.id, signal)));
+      async (action) => {
+        await passOn(ticket, await withDeadline(SENDING_MS, (signal) => makeClaimLink(ticket.id, signal), action));
         await load.refresh();
       },
       {

@@ -84,5 +84,6 @@ export function useOwnProfile() {
   }
 
   const { me, open, statsFailed, loading } = own;
-  return { me, member: open ?? (me && memberOf(me)), statsFailed, loading, load, setCover };
+  const member = open ?? (me && memberOf(me));
+  return { me, member, statsFailed: statsFailed && !open, loading, load, setCover };
 }
