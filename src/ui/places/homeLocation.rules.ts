@@ -1,4 +1,4 @@
-import { type Raw, record, text } from "@/lib/read";
+import { instant, type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 import { areaOf, cut, joinNames, type Point, readPoint } from "./mapData.rules";
 
@@ -89,7 +89,7 @@ export function homeOfMe(profile: unknown): Home {
   const label = cut(home.label, 80) || null;
   const point = isAreaOnly(home.precision) ? null : readPoint(home.lat, home.lng);
   if (label || point) {
-    const updatedAt = text(home.updatedAt);
+    const updatedAt = instant(home.updatedAt);
     return { label, point: point && { ...point, ...(updatedAt && { updatedAt }) } };
   }
 

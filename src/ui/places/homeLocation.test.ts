@@ -78,6 +78,10 @@ test.each([
   ],
   [{ homeLocation: { label: "Canada", precision: "country", ...point } }, { label: "Canada", point: null }],
   [
+    { homeLocation: { label: "Toronto", ...point, updatedAt: 1_767_225_600_000 } },
+    { label: "Toronto", point: { ...point, updatedAt: "2026-01-01T00:00:00.000Z" } },
+  ],
+  [
     { homeLocation: { lat: "", lng: "" }, city: "York" },
     { label: "York", point: null },
   ],
