@@ -4,6 +4,7 @@ import { factoryRows, mergeFactory } from "@/garage/specs/factorySpecs.rules";
 import { signIn } from "@/identity/auth";
 import { listingPrice } from "@/market/listings.rules";
 import { readHints } from "@/members/mentions/bioMentions.rules";
+import { getAffiliateProduct } from "./affiliateProducts";
 import { fetchFactorySpecs, listTakes } from "./carTakes";
 import { fetchForumPage } from "./forums";
 import { fetchListings } from "./market/listings";
@@ -50,6 +51,7 @@ const requests = async () =>
 test.each<[string, () => Promise<unknown>, string[]]>([
   ["chats", async () => (await getConversations()).map((one) => convName(one, null)), ["businessName", "displayName"]],
   ["forum threads", () => fetchForumPage(), ["title", "content", "commentCount", "likeCount"]],
+  ["a product in a post", () => getAffiliateProduct("BRAKE4"), ["title", "image", "price"]],
   ["prices", async () => (await fetchListings()).map(listingPrice), ["price"]],
   ["takes on a car", () => listTakes("volkswagen-golf"), ["text", "topics", "helpfulCount"]],
   ["factory figures", factoryFigures, ["horsepower", "transmission"]],
