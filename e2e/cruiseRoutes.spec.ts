@@ -19,7 +19,7 @@ test("a route is drawn, published and ridden to its end", async ({ page }) => {
   }
   await type(page, "ROUTE NAME", "Across Town");
   await press(page, "PUBLISH ROUTE");
-  await page.getByRole("link", { name: "Across Town", exact: true }).click();
+  await page.getByRole("link", { name: /^Across Town/ }).click();
 
   const directions = page.waitForResponse(/driving-traffic/);
   await press(page, "GO");
@@ -59,12 +59,12 @@ test("a GPX file comes in private, is renamed and published, and leaves the list
   await expect(page.getByRole("heading", { name: "Lake Run North" }).first()).toBeVisible();
 
   await page.goto("/cruise");
-  const card = page.getByRole("link", { name: "Lake Run North", exact: true });
+  const card = page.getByRole("link", { name: /^Lake Run North/ });
   await card.click();
   await press(page, "More");
   await press(page, "Delete route");
   await press(page, "Delete");
-  await expect(page.getByRole("link", { name: "Escarpment Steps", exact: true })).toBeVisible();
+  await expect(page.getByRole("link", { name: /^Escarpment Steps/ })).toBeVisible();
   await expect(card).toHaveCount(0);
 });
 

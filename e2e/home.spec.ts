@@ -37,6 +37,26 @@ test("both feeds are read, and the pages follow the finger", async ({ page }) =>
   await expect(unlike).toBeVisible();
 });
 
+test("the likes that a card opens scroll to the last one", async ({ page, services }) => {
+  const { interactions, entries, members } = services.world;
+  const entry = entries.find(({ words }) => NIGHT_DRIVE.test(words));
+  const like = interactions.find(({ kind, contentId }) => kind === "like" && contentId === entry?.id);
+  if (!like) throw new Error("Nobody likes that entry");
+  const likers = members.slice(0, 20).map(({ id }, n) => ({ ...like, id: `like ${n}`, memberId: id, createdAt: n }));
+  services.world.interactions = [...interactions.filter(({ contentId }) => contentId !== entry?.id), ...likers];
+
+  await page.goto("/");
+  await card(page, NIGHT_DRIVE)
+    .getByRole("button", { name: /^See who liked this/ })
+    .click();
+  const first = page.getByRole("dialog", { name: "Likes" }).getByText(`@${members[0]?.username}`);
+  await expect(first).toBeAttached();
+  await expect(first).not.toBeInViewport();
+  await page.mouse.move(195, 700);
+  await page.mouse.wheel(0, 5000);
+  await expect(first).toBeInViewport();
+});
+
 for (const elsewhere of ["Market", "Clubs"]) {
   test(`a list that moves behind ${elsewhere} leaves the tab bar alone`, async ({ page }) => {
     await page.goto("/");

@@ -1,3 +1,4 @@
+import { putFinger } from "./finger";
 import { expect, press, test, type } from "./journey";
 
 test.describe("a member", () => {
@@ -12,7 +13,14 @@ test.describe("a member", () => {
     await expect(page.getByText(/^FOLLOWING · \d/)).toBeVisible();
 
     await press(page, /POST A TAKE/);
-    await press(page, "Stance +7, Recommend");
+    const scale = page.getByRole("slider", { name: "Your stance" });
+    const { x, y, width } = (await scale.boundingBox()) ?? { x: 0, y: 0, width: 0 };
+    const at = (stance: number) => ({ x: x + ((stance + 10.5) / 21) * width, y: y + 20 });
+    const finger = await putFinger(page, at(0));
+    await finger.moveTo(at(6));
+    await finger.lift();
+    await scale.press("ArrowRight");
+    await expect(scale).toHaveAttribute("aria-valuetext", "+7, Recommend");
     await type(page, "YOUR TAKE", "They fixed the choke while I waited.");
     const [chosen, uploaded] = [page.waitForEvent("filechooser"), page.waitForResponse(/\/uploads\//)];
     await press(page, /^Add photo/i);
@@ -24,7 +32,8 @@ test.describe("a member", () => {
     await expect(page.getByTestId("shop-take").first()).toContainText("fixed the choke");
 
     await press(page, /POST A TAKE/);
-    await press(page, "Stance −2, Meh");
+    await page.mouse.click(at(-2).x, at(-2).y);
+    await expect(scale).toHaveAttribute("aria-valuetext", "−2, Meh");
     await type(page, "YOUR TAKE", "And then the bill arrived.");
     await press(page, "POST TAKE");
     await expect(page.getByLabel("YOUR TAKE")).toHaveValue("They fixed the choke while I waited.");

@@ -76,7 +76,7 @@ function problemsOf(view: View, platform: Platform) {
   if ([view, ...outer].some(isHidden)) return [];
   const role = roleOf(view);
   const state = props.accessibilityState ?? {};
-  const reads = outer.find((one) => one.props.accessible);
+  const reads = outer.find((one) => one.props.accessible && !isText(one));
   const isLink = view.name === "RCTVirtualText" && isPressable(view);
   const isControl = (props.accessible && isPressable(view)) || isField(view);
   const problems: [boolean, string][] = [
@@ -99,7 +99,7 @@ function problemsOf(view: View, platform: Platform) {
       "Android would call this busy for ever: it needs a label",
     ],
     [isControl && !!state.disabled && !hasHandler(view), "What only informs is called a disabled button"],
-    [isControl && isNarrow(view), "A target is too small for an unsteady finger"],
+    [isControl && props.pointerEvents !== "none" && isNarrow(view), "A target is too small for an unsteady finger"],
   ];
   return problems.filter(([isProblem]) => isProblem).map(([, words]) => words);
 }
@@ -133,12 +133,12 @@ function misdirected(front: View[]) {
     const middle = { x: x + view.self.frame.width / 2, y: y + view.self.frame.height / 2 };
     const hit = front.findLast((one) => {
       if (one.props.pointerEvents === "box-none" || !holds(one, middle) || !exists(one)) return false;
-      const path = around(one);
+      const path = inWindow(one);
       const inner = path.slice(0, list ? path.findIndex(({ self }) => self === list) : undefined);
       if (list && !path.some(({ self }) => self === list)) return false;
       return inner.every((step) => isOpen(step, one) && (step === one || !clips(step) || holds(step, middle)));
     });
-    const taker = around(hit).find((one) => one.self === view.self || isPressable(one));
+    const taker = inWindow(hit).find((one) => one.self === view.self || isPressable(one));
     return taker?.self === view.self ? [] : [{ view, taker }];
   });
 }
@@ -154,7 +154,7 @@ export function makeReader(platform: Platform, fault: (words: string, view: View
     }
     if (!fresh.length) return;
     const banner = front.find((view) => given(view).role === "banner");
-    if (banner && !front.some((view) => roleOf(view) === "heading" && isText(view)))
+    if (banner && !front.some((view) => roleOf(view) === "heading" && exists(view)))
       fault("A screen has no heading", banner);
     if (platform === "ios")
       for (const { view, taker } of misdirected(front))

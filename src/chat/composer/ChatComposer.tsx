@@ -168,13 +168,16 @@ function InputRow(props: InputRowProps) {
   );
 }
 
+/** To the next tool, and to the edges of the row. */
+const TOOL_SLOP = { top: space.s, bottom: space.s, left: 6, right: 6 };
+
 function Tool({ onPress, ...props }: ComponentProps<typeof Tappable>) {
   function press() {
     tick();
     onPress?.();
   }
   const style = [styles.tool, props.disabled && styles.dimmed];
-  return <Tappable {...props} role="button" haptic={false} hitSlop={3} onPress={press} style={style} />;
+  return <Tappable {...props} role="button" haptic={false} hitSlop={TOOL_SLOP} onPress={press} style={style} />;
 }
 
 // A long placeholder would wrap, and be cut in half.

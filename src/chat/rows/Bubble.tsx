@@ -13,7 +13,7 @@ import { VoiceBody } from "../voice/voice";
 import { voiceOf } from "../voice/voice.rules";
 import { byScreenReader } from "./byScreenReader";
 import { MessageMeta } from "./MessageMeta";
-import { MessageText } from "./MessageText";
+import { hasLinks, MessageText } from "./MessageText";
 import type { RowProps } from "./types";
 
 type Props = {
@@ -44,7 +44,7 @@ export function Bubble({ row, kind, author, mine, quote, onTap, onLongPress }: P
   const press = { delayLongPress: LONG_PRESS_MS, onLongPress };
   const spoken = byScreenReader(row, onLongPress);
   // As one element, it would hide the controls inside it from screen readers.
-  const whole = kind === "text" && !quote;
+  const whole = kind === "text" && !quote && !hasLinks(item.content);
 
   return (
     <Pressable

@@ -50,6 +50,7 @@ export function VoiceMicImpl(props: VoiceMicProps) {
       onAccessibilityAction={({ nativeEvent: { actionName } }) =>
         void (actionName === "start" ? recording.start() : recording.finish(actionName === "send"))
       }
+      hitSlop={3}
       {...handlers}
       style={[styles.button, props.disabled && styles.disabled, held]}
     >

@@ -4,12 +4,12 @@ import { tap } from "@/platform/haptics";
 import { Box } from "@/ui/kit/Box";
 import { CutText } from "@/ui/kit/CutText";
 import { Label } from "@/ui/kit/Label";
+import { useTextScale } from "@/ui/kit/useTextScale";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
 import { mentionRuns } from "../mentions/MentionText";
 import { FEED_BODY_LINE_HEIGHT, FEED_BODY_LINES } from "./cardGeometry.rules";
 import { feedCardStyles as fc } from "./feedCardStyles";
 import { startsRightToLeft } from "./rightToLeft.rules";
-import { useTextScale } from "./useTextScale";
 
 /** More than two lines hold, also on a tablet: the rest of a long post needn't be laid out. */
 const MOST_DRAWN = 600;
@@ -37,7 +37,7 @@ export function ClampedBody({ text, mentions = true, fit = false, onMore }: Prop
         <GuardedPressable
           role="button"
           aria-label="Open the whole post"
-          hitSlop={8}
+          hitSlop={13}
           onPress={() => {
             tap();
             onMore();

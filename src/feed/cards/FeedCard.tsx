@@ -3,7 +3,9 @@ import { type Role, StyleSheet } from "react-native";
 import { isWeb } from "@/platform/device";
 import { Box } from "@/ui/kit/Box";
 import { Label } from "@/ui/kit/Label";
+import { useTextScale } from "@/ui/kit/useTextScale";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
+import { CardLink } from "@/ui/touch/PressableCard";
 import { ClampedBody } from "./ClampedBody";
 import {
   FEED_BODY_LINE_HEIGHT,
@@ -14,7 +16,6 @@ import {
   FEED_TITLE_LINES,
 } from "./cardGeometry.rules";
 import { feedCardStyles as fc } from "./feedCardStyles";
-import { useTextScale } from "./useTextScale";
 
 type TextProps = {
   title?: string | null;
@@ -68,13 +69,11 @@ export function FeedCard({
     >
       {labelled && !isWeb ? (
         // On phones an accessible view hides its children from screen readers, so the label lies behind them.
-        <GuardedPressable
-          role={accessibilityRole ?? "link"}
+        <CardLink
+          role={accessibilityRole}
           aria-label={accessibilityLabel}
           accessibilityHint={accessibilityHint}
           onPress={onPress}
-          // VoiceOver would touch its middle, where the card's pictures lie.
-          onAccessibilityTap={onPress}
           style={StyleSheet.absoluteFill}
         />
       ) : null}

@@ -5,10 +5,10 @@ import { useAppWidth } from "@/ui/appWidth";
 import { Box } from "@/ui/kit/Box";
 import { Label } from "@/ui/kit/Label";
 import { dimOnPress } from "@/ui/kit/pressed";
+import { useTextScale } from "@/ui/kit/useTextScale";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
 import { feedCardStyles as fc } from "./feedCardStyles";
-import { useTextScale } from "./useTextScale";
 
 type Props = {
   avatarUri?: string | null;

@@ -10,6 +10,7 @@ import { SpottingCard } from "@/spots/spotting/SpottingCard";
 import { isSpottingItem } from "@/spots/spotting/spotting.rules";
 import { useAppWidth } from "@/ui/appWidth";
 import { Box } from "@/ui/kit/Box";
+import { useTextScale } from "@/ui/kit/useTextScale";
 import { useTurn } from "@/ui/useTurn";
 import { feedCardStyles as fc } from "../cards/feedCardStyles";
 import { GarageFeedCard } from "../cards/garage/GarageFeedCard";
@@ -20,7 +21,6 @@ import { isMeetGoingItem, isNearbyMeetItem } from "../cards/meets/meetItems.rule
 import { NearbyMeetFeedCard } from "../cards/meets/NearbyMeetFeedCard";
 import { PostCard } from "../cards/PostCard";
 import { ShopCard } from "../cards/ShopCard";
-import { useTextScale } from "../cards/useTextScale";
 import type { FeedItem } from "../feed.rules";
 import { useItemLike } from "../likes/useFeedLikes";
 import { rowHeight } from "./rowHeight.rules";

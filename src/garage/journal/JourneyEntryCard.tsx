@@ -95,7 +95,7 @@ function Footer({ entry, liked = false, likeCount = number(entry.likeCount), onT
         aria-label={liked ? "Unlike this entry" : "Like this entry"}
         {...switchedOn(liked)}
         disabled={!onToggleLike}
-        hitSlop={8}
+        hitSlop={{ left: 4 }}
         onPress={onToggleLike}
         style={styles.heart}
       >

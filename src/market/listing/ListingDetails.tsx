@@ -71,7 +71,7 @@ export function ListingDetails({ listing }: { listing: MarketListing }) {
             {title}
           </Display>
           <IconButton icon="paper-plane-outline" label="Share this listing" color={C.fgMuted} onPress={share} />
-          <ReportButton onPress={() => openReport(reportTargetOf(listing))} />
+          <ReportButton roomy onPress={() => openReport(reportTargetOf(listing))} />
         </View>
         <Display size={30} color={C.orange}>
           {listingPrice(listing)}

@@ -11,6 +11,7 @@ import { tap } from "@/platform/haptics";
 import { Box } from "@/ui/kit/Box";
 import { Icon, type IconName } from "@/ui/kit/Icon";
 import { space } from "@/ui/kit/metrics";
+import { useLines, useTextScale } from "@/ui/kit/useTextScale";
 import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { C } from "@/ui/theme";
@@ -37,6 +38,7 @@ export const MeetCard = memo(function MeetCard({ item, km, from = "list", header
   const [shown, setShown] = useState<number>();
   const title = text(item.title) || "Car meet";
   const photos = texts(item.images);
+  const isLarge = useTextScale() > 1;
   const lines = (
     <Box>
       <Line icon="calendar-outline" words={meetWhenLine(item)} />
@@ -59,7 +61,9 @@ export const MeetCard = memo(function MeetCard({ item, km, from = "list", header
         body={lines}
         // The card's own text block is clipped after two lines.
         text={
-          isLocationTBA(item) ? <TextWithNotice title={title} lines={lines} notice={tbaMessage(item)} /> : undefined
+          isLarge || isLocationTBA(item) ? (
+            <WholeText title={title} lines={lines} notice={isLocationTBA(item) && tbaMessage(item)} />
+          ) : undefined
         }
         media={
           <PostMedia
@@ -92,23 +96,27 @@ function Host({ meet }: { meet: Meet }) {
   );
 }
 
-function TextWithNotice({ title, lines, notice }: { title: string; lines: ReactNode; notice: string }) {
+type TextProps = { title: string; lines: ReactNode; notice: string | false };
+
+function WholeText({ title, lines, notice }: TextProps) {
+  const most = useLines();
   return (
     <>
-      <Text numberOfLines={1} style={fc.cardTitle}>
+      <Text numberOfLines={most(1)} style={fc.cardTitle}>
         {title}
       </Text>
       {lines}
-      <Line icon="time-outline" words={notice} accent />
+      {notice ? <Line icon="time-outline" words={notice} accent /> : null}
     </>
   );
 }
 
 function Line({ icon, words, accent = false }: { icon: IconName; words: string; accent?: boolean }) {
+  const lines = useLines();
   return (
     <Box style={styles.line}>
       <Icon name={icon} size={14} color={accent ? C.orange : C.fgSubtle} />
-      <Text numberOfLines={accent ? 2 : 1} style={[fc.cardBody, styles.words, accent && styles.accent]}>
+      <Text numberOfLines={lines(accent ? 2 : 1)} style={[fc.cardBody, styles.words, accent && styles.accent]}>
         {words}
       </Text>
     </Box>

@@ -10,7 +10,7 @@ export function FilterHeader({ title, left, right }: { title: string; left: Reac
   return (
     <View role="banner" style={[styles.bar, { paddingTop: top + space.s }]}>
       <View style={styles.side}>{left}</View>
-      <Display size={22} numberOfLines={1} style={styles.title}>
+      <Display role="heading" aria-level={1} size={22} numberOfLines={1} style={styles.title}>
         {title}
       </Display>
       <View style={[styles.side, styles.end]}>{right}</View>

@@ -3,20 +3,12 @@ import { type GestureResponderEvent, StyleSheet, View, type ViewStyle } from "re
 import { clamp } from "@/lib/numbers";
 import { isWeb } from "@/platform/device";
 import { tap } from "@/platform/haptics";
+import { adjustable } from "@/ui/kit/adjustable";
 import { C } from "@/ui/theme";
 import { stepAtPoint } from "./radius.rules";
 
 /** The track begins and ends at the middle of the thumb. */
 export const SLIDER_THUMB = 28;
-const ACTIONS = [{ name: "increment" }, { name: "decrement" }];
-const MOVES: Record<string, number> = {
-  increment: 1,
-  ArrowRight: 1,
-  ArrowUp: 1,
-  decrement: -1,
-  ArrowLeft: -1,
-  ArrowDown: -1,
-};
 // A browser would scroll the page on a sideways touch.
 const PAN_Y = (isWeb ? { touchAction: "pan-y", userSelect: "none" } : {}) as ViewStyle;
 
@@ -53,8 +45,8 @@ export function RadiusSlider({ step, steps, onChange, onRelease, disabled = fals
     return true; // keeps Android's scroll view from taking the touch
   }
 
-  function move(action: string) {
-    const next = clamp(step + (MOVES[action] ?? 0), 0, steps - 1);
+  function move(by: number) {
+    const next = clamp(step + by, 0, steps - 1);
     if (disabled || next === step) return;
     onChange(next);
     onRelease?.(next);
@@ -64,16 +56,7 @@ export function RadiusSlider({ step, steps, onChange, onRelease, disabled = fals
   const offset = steps > 1 ? (step / (steps - 1)) * length : 0;
   return (
     <View
-      accessible
-      accessibilityRole="adjustable"
-      aria-label="Distance"
-      aria-valuetext={accessibilityValue}
-      accessibilityActions={ACTIONS}
-      onAccessibilityAction={({ nativeEvent }) => move(nativeEvent.actionName)}
-      {...(isWeb && {
-        focusable: true,
-        onKeyDown: ({ nativeEvent }: { nativeEvent: { key: string } }) => move(nativeEvent.key),
-      })}
+      {...adjustable({ label: "Distance", value: accessibilityValue, onMove: move })}
       onLayout={({ nativeEvent }) => setLength(Math.max(0, nativeEvent.layout.width - SLIDER_THUMB))}
       onStartShouldSetResponder={() => !disabled}
       onMoveShouldSetResponder={() => !disabled}

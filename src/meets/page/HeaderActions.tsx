@@ -28,7 +28,7 @@ export function HeaderActions({ meet, edits }: Props) {
       {isHost ? (
         <IconButton icon="options-outline" label="Manage this meet" color={C.fgMuted} onPress={openConsole} />
       ) : (
-        <ReportButton onPress={() => openReport(meetReportTarget(meet))} />
+        <ReportButton roomy onPress={() => openReport(meetReportTarget(meet))} />
       )}
       <ReportSheet {...reportSheet} />
     </View>

@@ -15,6 +15,7 @@ import { Avatar } from "@/ui/pictures/Avatar";
 import { DatedPhotos } from "@/ui/pictures/DatedPhotos";
 import { C } from "@/ui/theme";
 import { timeAgo } from "@/ui/time/timeLabels.rules";
+import { CardLink, PressableCard } from "@/ui/touch/PressableCard";
 import { ShopResponse } from "../ShopResponse";
 import type { ShopTake } from "./records.rules";
 import { StancePill } from "./StancePill";
@@ -71,6 +72,7 @@ export function TakeCard(props: Props) {
     menu.find(({ title }) => title === answer)?.run?.(take);
   }
 
+  const text = <Words numberOfLines={compact ? 3 : undefined}>{take.text}</Words>;
   const card = (
     <Card testID="shop-take" style={styles.card}>
       <View style={styles.head}>
@@ -83,7 +85,7 @@ export function TakeCard(props: Props) {
         </View>
         {menu.length > 0 ? <ReportButton size={18} onPress={openMenu} /> : null}
       </View>
-      <Words numberOfLines={compact ? 3 : undefined}>{take.text}</Words>
+      {onPress ? <CardLink onPress={onPress}>{text}</CardLink> : text}
       {take.photos.length > 0 ? <DatedPhotos photos={take.photos} size={compact ? 64 : 84} /> : null}
       {response ? (
         <ShopResponse shopName={shopName} age={timeAgo(response.at)} lines={compact ? 2 : undefined}>
@@ -114,12 +116,7 @@ export function TakeCard(props: Props) {
       )}
     </Card>
   );
-  if (!onPress) return card;
-  return (
-    <Tappable role="link" guarded onPress={onPress}>
-      {card}
-    </Tappable>
-  );
+  return onPress ? <PressableCard onPress={onPress}>{card}</PressableCard> : card;
 }
 
 function Author({ take }: { take: ShopTake }) {

@@ -31,14 +31,17 @@ export function Tappable({
     onPress?.();
   }
 
+  const disabled = props.disabled || (busy && !isWeb);
   const Pressed = guarded ? GuardedPressable : Pressable;
   return (
     <Pressed
       {...props}
       // Android would call a button without a label busy for ever. Disabled meanwhile it is anyway.
       aria-busy={isWeb || isIos ? ariaBusy : undefined}
-      disabled={props.disabled || (busy && !isWeb)}
+      disabled={disabled}
       onPress={onPress && press}
+      // VoiceOver would touch the middle, which something else may cover.
+      {...(isIos && !disabled && { onAccessibilityTap: press })}
       style={typeof style === "function" ? style : dimOnPress(style)}
     />
   );

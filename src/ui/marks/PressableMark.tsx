@@ -9,8 +9,8 @@ export function PressableMark({ label, onPress, children, testID }: Props) {
       role="button"
       aria-label={label}
       testID={testID}
-      // Marks stand side by side: their touch areas must not overlap.
-      hitSlop={{ top: 10, bottom: 10, left: 2, right: 2 }}
+      // To the right it reaches under the next mark, which is drawn above it. To the left it would take another's touches.
+      hitSlop={{ top: 15, bottom: 15, left: 2, right: 10 }}
       onPress={onPress}
     >
       {children}

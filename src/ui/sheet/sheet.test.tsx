@@ -1,12 +1,16 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Modal } from "@tests/Modal";
 import { Phone } from "@tests/Phone";
-import { Text, type ViewProps } from "react-native";
+import { AccessibilityInfo, Text, type ViewProps } from "react-native";
+import { prefersStill } from "@/platform/assistance";
+import { Words } from "../kit/Words";
 import { afterModalLeaves, MODAL_SETTLE_MS } from "./afterModalLeaves";
 import { Sheet } from "./Sheet";
+import { SheetTitle } from "./SheetTitle";
 
 // The phone's driver moves nothing that a test could see.
 jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), nativeDriver: false }));
+jest.mock("@/platform/assistance");
 jest.useFakeTimers();
 
 const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
@@ -124,4 +128,30 @@ test("on iOS, onClosed and afterModalLeaves wait until the window has faded out"
   await act(async () => screen.UNSAFE_getByType(Modal).props.onDismiss());
   expect([onClosed.mock.calls.length, next.mock.calls.length]).toEqual([1, 1]);
   fade.mockRestore();
+});
+
+test("a screen reader begins at the title of a sheet, and may close it by its gesture", () => {
+  const focused = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent");
+  const onClose = jest.fn();
+  render(
+    <Phone>
+      <Sheet open onClose={onClose}>
+        <SheetTitle>Report</SheetTitle>
+        <Words role="heading">Why?</Words>
+      </Sheet>
+    </Phone>,
+  );
+  const window = screen.UNSAFE_getByType(Modal);
+  act(() => window.props.onShow());
+  expect(focused.mock.calls).toEqual([
+    [expect.objectContaining({ props: expect.objectContaining({ children: "Report" }) }), "focus"],
+  ]);
+  fireEvent(screen.getByText("Report"), "accessibilityEscape");
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test("with less movement asked for, a sheet is there at once", () => {
+  jest.mocked(prefersStill).mockReturnValue(true);
+  render(<Sheet open onClose={() => {}} />, { wrapper: Phone });
+  expect(offset()).toBe(0);
 });

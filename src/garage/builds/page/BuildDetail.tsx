@@ -107,7 +107,7 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
   return (
     <Page
       title={buildTitle(build)}
-      right={mine ? null : <ReportButton onPress={() => openReport(buildReport(build))} />}
+      right={mine ? null : <ReportButton roomy onPress={() => openReport(buildReport(build))} />}
     >
       {reorder.list && tab === "build" ? (
         <ReorderUpdates list={reorder.list} reorder={reorder} customOrder={customOrder} head={head} />
