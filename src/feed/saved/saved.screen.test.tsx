@@ -65,7 +65,7 @@ test("saved posts are listed as what they are, the latest first; followed shops 
   expect(getCachedPost(clubPost?.id ?? "")).toMatchObject({ contentType: "club_post", content: clubPost?.words });
 });
 
-test("of many posts 20 are read, more at the end of the list, and on return only what is new", async () => {
+test("of many posts 20 are read, more at the end of the list, and on return only what is new or was looked at", async () => {
   const thread = world.threads[0];
   if (!thread) throw new Error("The demo has no thread");
   const threads = Array.from({ length: 100 }, (_, n) => ({ ...thread, id: `thread-${n}`, title: `Thread ${n}` }));
@@ -90,9 +90,11 @@ test("of many posts 20 are read, more at the end of the list, and on return only
   fireEvent.press(screen.getByText("Thread 98"));
   expect(page.getPathname()).toBe("/forum/thread-98");
   world.interactions.push(save("thread-99", 99));
+  Object.assign(threads[98] ?? {}, { title: "Thread 98, solved" });
   act(() => router.back());
   await screen.findByText("Thread 99");
-  expect(asked).toHaveLength(1);
+  screen.getByText("Thread 98, solved");
+  expect(asked).toHaveLength(2);
 });
 
 test("past meets alone", async () => {
