@@ -60,7 +60,8 @@ function find(world: World, contentType: string, contentId: string) {
   if (!Object.hasOwn(KEPT_IN, contentType)) return null;
   for (const [place, owner] of KEPT_IN[contentType as keyof typeof KEPT_IN]) {
     const all: ({ id: string } & Record<string, unknown>)[] = world[place];
-    const thing = all.find(({ id }) => id === contentId);
+    // Cars are reported as "owner~car".
+    const thing = all.find(({ id }) => id === contentId.split("~").at(-1));
     if (thing) return { all, thing, ownerId: text(thing[owner]) };
   }
   return null;

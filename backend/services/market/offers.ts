@@ -64,7 +64,11 @@ export const offers = (world: World) =>
       const listing = findListing(world, offer?.listingId);
       if (!offer || listing?.sellerId !== c.var.memberId) return refuse(c, 404, "NO_OFFER", "That offer is gone.");
       if (offer.status !== "pending") return refuse(c, 409, "ANSWERED", "That offer was already answered.");
-      const accepted = world.offers.filter((one) => one.listingId === listing.id && one.status === "accepted");
+      const hasBought = (buyerId: string) =>
+        world.orders.some((order) => order.listingId === listing.id && order.buyerId === buyerId);
+      const accepted = world.offers.filter(
+        (one) => one.listingId === listing.id && one.status === "accepted" && !hasBought(one.buyerId),
+      );
       if (action === "accept" && (!isForSale(listing) || accepted.length >= listing.quantity))
         return refuse(c, 409, "LISTING_UNAVAILABLE", "This listing isn't available.");
       const status = STATUS_AFTER.find(([word]) => word === action)?.[1];

@@ -20,6 +20,8 @@ const amount = (cents: number | undefined) => (cents === undefined ? undefined :
 /** As feed cards show it; to a guest, unless a viewer is given. */
 export function meetSummary(meet: Meet, url: string, viewer: Viewer = {}) {
   const recurrenceType = recurrenceOf(meet);
+  // A date may have hours of its own.
+  const { startTime, endTime } = meet.dates ? nextSlot(meet) : meet;
   return {
     id: meet.id,
     title: meet.title,
@@ -28,8 +30,8 @@ export function meetSummary(meet: Meet, url: string, viewer: Viewer = {}) {
     recurrenceType,
     date: recurrenceType === "single" ? meet.date : nextSlot(meet).date,
     endDate: meet.days?.at(-1)?.date,
-    startTime: meet.startTime,
-    endTime: meet.endTime,
+    startTime,
+    endTime,
     weeklyDays: meet.weeklyDays,
     ...placeFor(meet, viewer),
     attendeeCount: peopleGoing(meet).length,
@@ -79,6 +81,8 @@ export function showMeetRow(meet: Meet, view: MeetView) {
   const next = meet.dates && upcomingSlots(meet)[0];
   return {
     ...meetSummary(meet, url, viewer),
+    startTime: meet.startTime,
+    endTime: meet.endTime,
     ...hostOf(meet, view),
     ...capacityOf(meet),
     description: meet.summary,

@@ -46,7 +46,8 @@ function catalogRow(name: string): FittedPart {
 /** As the build's editor names them. */
 function categoryLabel(category: string) {
   if (!category || /^tyres$/i.test(category)) return category;
-  return /^wheels$/i.test(category) ? "Wheels" : partCategoryLabel(category);
+  const label = partCategoryLabel(category);
+  return { "Wheels & Tires": "Wheels", "Software / Tune": "Software" }[label as string] ?? label;
 }
 
 function partsListOf({ key, mods, journal = [] }: Garaged): FittedPart[] {

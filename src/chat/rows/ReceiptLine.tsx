@@ -48,6 +48,7 @@ function OpenableReceipt({ receipt }: { receipt: ChatReceipt }) {
               role="button"
               aria-label="Close"
               onPress={close}
+              onAccessibilityTap={close}
               style={[StyleSheet.absoluteFill, styles.scrim]}
             />
             <View style={styles.card}>

@@ -58,7 +58,13 @@ export function MessageActionsSheet(props: Props) {
       onDismiss={isIos && !open ? onClosed : undefined}
     >
       <Animated.View style={[StyleSheet.absoluteFill, styles.dim, { opacity: progress }]}>
-        <Pressable role="button" aria-label="Close" onPress={onClose} style={StyleSheet.absoluteFill} />
+        <Pressable
+          role="button"
+          aria-label="Close"
+          onPress={onClose}
+          onAccessibilityTap={onClose}
+          style={StyleSheet.absoluteFill}
+        />
       </Animated.View>
       <Floating {...props} progress={progress} />
     </ModalWindow>

@@ -47,7 +47,9 @@ export function ClubNav({ active }: { active: ClubPageKey }) {
               <Tappable
                 key={key}
                 {...asTab(isActive)}
-                aria-label={unread ? `Chats, ${unread} unread` : label}
+                aria-label={
+                  unread ? `Chats, ${unread} unread` : key === "members" && members > 0 ? `${label}, ${members}` : label
+                }
                 hitSlop={{ top: 6, bottom: 6 }}
                 haptic={!isActive}
                 onPress={() => open(key)}

@@ -2,6 +2,7 @@ import { type CruiseRoute, storedLine } from "@/cruise/routes/routes.rules";
 import { type LatLng, metresBetween } from "@/lib/distance";
 import { countOf, list, numeric, parseJson, type Raw, record, text, texts, trimmed, urlOf } from "@/lib/read";
 import { counted, humanize } from "@/lib/text";
+import { nextTimes } from "@/meets/dates/recurrence.rules";
 import { doorFeeShort } from "@/meets/doorFee.rules";
 import { meetPlace } from "@/meets/place.rules";
 import { providerCategory } from "@/shops/shops.rules";
@@ -149,7 +150,7 @@ function toMapMeet(meet: Raw, now: number) {
   const { lat, lng } = meetPlace(meet);
   const point = pointOf(lat, lng);
   if (meet.hideAddress === true || meetHasEnded(meet, now) || !point || !idOf(meet)) return null;
-  const { startsAt, endsAt } = meetSpan(meet);
+  const { startsAt, endsAt } = meetSpan({ ...meet, ...nextTimes(meet) });
   const { venue, city } = record(meet.location);
   return {
     ...point,

@@ -57,6 +57,15 @@ test("the filter screen keeps a saved filter that comes after it has opened, and
   expect(await getMyMeetFilters()).toEqual({ ...CRUISES, price: "free" });
 });
 
+test("a change made before the saved filter has come is laid over it", async () => {
+  const { result } = renderHook(usePendingFilter, { wrapper: Phone });
+  act(() => void loadSavedMeetFilters(true));
+  act(() => result.current.change({ price: "free" }));
+  await act(async () => result.current.apply());
+  expect(await getMyMeetFilters()).toEqual({ ...CRUISES, price: "free" });
+  expect(getMeetFilterState().prefs).toEqual({ ...CRUISES, price: "free" });
+});
+
 test("a filter that couldn't be saved still applies", async () => {
   services.fault = "fail";
   expect(await applyMeetFilterPrefs({ ...CRUISES, radiusKm: 5 })).toBe(false);

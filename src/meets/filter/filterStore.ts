@@ -34,14 +34,21 @@ export const patchMeetFilterState = (patch: Partial<MeetFilterState>) => store.s
 export const useMeetFilterState = () => useStore(store, (state) => state);
 
 /** The load whose response still counts. A newer load, or a filter that the member applies, overtakes it. */
-let latestLoad: { failed: boolean } | null = null;
+let latestLoad: { failed: boolean; done?: Promise<void> } | null = null;
 
 /** Starts from the defaults, so that one member's filter never stands in for another's. Never rejects. */
 export async function loadSavedMeetFilters(signedIn: boolean) {
-  const [load, memberId] = [{ failed: false }, activeSub()];
+  const load: NonNullable<typeof latestLoad> = { failed: false };
   latestLoad = load;
   patchMeetFilterState({ signedIn, prefs: defaultMeetFilters() });
   if (!signedIn) return;
+  load.done = readSaved(load, activeSub()).then(() => {
+    load.done = undefined;
+  });
+  await load.done;
+}
+
+async function readSaved(load: NonNullable<typeof latestLoad>, memberId: string | null) {
   try {
     const prefs = normalizeMeetFilters(await within(SENDING_MS, getMyMeetFilters()), todayYmd());
     if (latestLoad === load && activeSub() === memberId) patchMeetFilterState({ prefs });
@@ -52,6 +59,21 @@ export async function loadSavedMeetFilters(signedIn: boolean) {
 
 export async function retrySavedMeetFilters() {
   if (latestLoad?.failed) await loadSavedMeetFilters(store.get().signedIn);
+}
+
+/**
+ * Applies a change at once. A saved filter that is still loading isn't lost: the change is laid over it when it has come.
+ * Resolves to false when the change couldn't be saved.
+ */
+export async function changeMeetFilterPrefs(change: (prefs: MeetFilterPrefs) => MeetFilterPrefs) {
+  const load = latestLoad;
+  if (load?.done) {
+    patchMeetFilterState({ prefs: change(store.get().prefs) });
+    await load.done;
+    if (load.failed) return false;
+    if (latestLoad !== load) return true; // another member's, or applied since
+  }
+  return applyMeetFilterPrefs(change(store.get().prefs));
 }
 
 /** Applies at once. Resolves to false when it couldn't be saved. */

@@ -5,7 +5,7 @@ import { backOr } from "@/ui/navigation/navigate";
 import { useToast } from "@/ui/toast/useToast";
 import { applyMeetFilters, meetFilterContext } from "./applyFilters.rules";
 import { filterChanges } from "./filterScreen.rules";
-import { applyMeetFilterPrefs, useMeetFilterState } from "./filterStore";
+import { changeMeetFilterPrefs, useMeetFilterState } from "./filterStore";
 import { defaultMeetFilters, type MeetFilterPrefs } from "./prefs.rules";
 
 type Fields = Omit<MeetFilterPrefs, "radiusKm">;
@@ -31,12 +31,12 @@ export function usePendingFilter() {
 
   async function apply() {
     const radiusKm = radius.get();
-    const next = { ...pending, radiusKm: radiusKm === undefined ? prefs.radiusKm : radiusKm };
-    for (const change of filterChanges(prefs, next)) {
+    const changed = { ...changes, ...(radiusKm !== undefined && { radiusKm }) };
+    for (const change of filterChanges(prefs, { ...prefs, ...changed })) {
       if (change.filter === "sort") track("meets_sort_used", { sort: change.value });
       else track("meets_filter_used", change);
     }
-    const saved = applyMeetFilterPrefs(next);
+    const saved = changeMeetFilterPrefs((now) => ({ ...now, ...changed }));
     closeFilters();
     if (!(await saved)) toast("Couldn’t save your filters. They apply for now.", "error");
   }

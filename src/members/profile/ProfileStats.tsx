@@ -52,7 +52,9 @@ export function ProfileStats({ member, self, cars, failed }: Props) {
 
   return (
     <View style={styles.row}>
-      {cars === undefined ? null : <Stat v={cars} k={cars === 1 ? "CAR" : "CARS"} />}
+      {cars === undefined ? null : (
+        <Stat v={cars} k={cars === 1 ? "CAR" : "CARS"} unknown={!cars && !self && !!member && !member.stats} />
+      )}
       <Stat
         v={followers}
         k={followers === 1 && !unknown ? "FOLLOWER" : "FOLLOWERS"}

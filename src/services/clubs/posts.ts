@@ -2,6 +2,7 @@ import type { ClubPost } from "@/clubs/posts/clubPosts.rules";
 import { track } from "@/identity/analytics/analytics";
 import { memberStore } from "@/lib/memberCache";
 import { list, type Raw, record } from "@/lib/read";
+import { createStore } from "@/lib/store";
 import { encoded } from "@/lib/url";
 import { ClubApiError, clubPath, clubsRequest, fieldOf, memberRequest, putClubPhoto, withId } from "./request";
 
@@ -64,6 +65,10 @@ export async function updateClubPost(postId: string, changes: Changes, signal?: 
 
 /** The posts deleted while the app runs: lists that were loaded before still hold them. */
 export const deletedClubPosts = memberStore<ReadonlySet<string>>(new Set());
+
+/** Rises when a post was hidden or edited on its own page: the club's feed then loads again on return. */
+export const clubPostChanges = createStore(0);
+export const noteClubPostChange = () => clubPostChanges.set(clubPostChanges.get() + 1);
 
 /** A moderator gives the reason that the author is told. */
 export async function deleteClubPost(postId: string, reason?: string) {

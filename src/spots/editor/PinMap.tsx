@@ -32,6 +32,7 @@ export function PinMap({ placing, getPin, onMove }: Props) {
 
   // A position may come when the map is up already. It goes there, unless the member has moved it.
   const moved = useRef(false);
+  const panned = useRef(false);
   const shown = useRef(placing);
   useEffect(() => {
     if (placing && shown.current && placing !== shown.current && !moved.current)
@@ -56,13 +57,16 @@ export function PinMap({ placing, getPin, onMove }: Props) {
   }
 
   function pan([lng, lat]: LngLat) {
-    // A slow phone reports where the map starts long after it was asked to show it.
-    const isStart = !!start && metresBetween(start.centre, { lat, lng }) < 1;
-    if (hasPassed(quietUntil.current) && (moved.current || !isStart)) move({ lat, lng });
+    // A slow phone reports the place that it was asked to show long after that.
+    const isAsked = !!start && metresBetween(start.centre, { lat, lng }) < 1;
+    if (!hasPassed(quietUntil.current) || (isAsked && !panned.current)) return;
+    panned.current = true;
+    move({ lat, lng });
   }
 
   function pick(place: FoundPlace) {
     move({ lat: place.lat, lng: place.lng, address: place.name });
+    panned.current = false;
     setText(place.name);
     setPicked(place);
   }

@@ -81,7 +81,9 @@ function edit(world: World, meet: Meet, body: Raw) {
   const isAnnounced = meet.locationTBA && !changed.locationTBA;
   if (meet.status !== "cancelled" && hasMoved(meet, changed)) {
     // Told before the lists change, so that those whose date is gone hear of it too.
-    const words = `${changed.title} · ${when(nextSlot(changed))}`;
+    const known = slotsOf(meet).map(when);
+    const moved = upcomingSlots(changed).find((slot) => !known.includes(when(slot))) ?? nextSlot(changed);
+    const words = `${changed.title} · ${when(moved)}`;
     notify(world, followersOf(world, meet), meetNotice(meet, "meet_changed", "New day or time", words, meet.hostId));
   }
   Object.assign(meet, changed);
@@ -133,6 +135,7 @@ export const hostingActions: Actions<MeetRequest> = {
     if (isOwed && soldTickets(world, meet).length > 0) {
       return refuse(c, 409, "TICKETS_SOLD", "Tickets are sold. Cancel the meet and refund them first.");
     }
+    if (isOwed) refundLeftExtras(world, meet);
     meet.deletedAt = Date.now();
     return reply(c, { deleted: true });
   },
