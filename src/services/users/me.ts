@@ -50,10 +50,10 @@ export async function getMe() {
 const SHARED_MS = 10_000;
 const lastReading = memberCache<{ me: Promise<Me>; at: number }>();
 
-/** The check of the account's standing asks for the same. Where that fails, `getMe` tells why. */
+/** The check of the account's standing has asked for the same. Where that fails, `getMe` tells why. */
 async function readShared() {
   const token = await tokenIfAny();
-  const found = token ? await lookUpOwnProfile(token) : null;
+  const found = token ? await lookUpOwnProfile(token, SHARED_MS) : null;
   return found?.state === "found" ? readMe(found.profile) : getMe();
 }
 
