@@ -1,4 +1,4 @@
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import type { Log } from "./accountStore";
 import type { AuthUser } from "./accounts.rules";
 import { failureKind } from "./failures.rules";
@@ -42,7 +42,7 @@ export function createAccountEvents({ log, hookTimeoutMs }: { log: Log; hookTime
   /** Whether the hook finished in time. */
   async function finishes(hook: () => unknown, warning: string) {
     try {
-      await within(
+      await withTimeout(
         hookTimeoutMs,
         Promise.resolve().then(() => hook()),
       );

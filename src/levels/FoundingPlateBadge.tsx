@@ -1,7 +1,7 @@
 import { LinearGradient } from "expo-linear-gradient";
 import { StyleSheet, Text } from "react-native";
 import { asImage } from "@/ui/kit/asImage";
-import { Box } from "@/ui/kit/Box";
+import { LightView } from "@/ui/kit/LightView";
 import { DISPLAY_FONT } from "@/ui/theme";
 import { plateText } from "./badges.rules";
 
@@ -19,21 +19,25 @@ export function FoundingPlateBadge({ number, height = 15 }: { number: number; he
     [near, height - near - bolt].map((top) => ({ left, top })),
   );
   return (
-    <Box {...asImage(`Founding 100 plate ${plateText(number)}`)} testID="founding-plate" style={{ width, height }}>
+    <LightView
+      {...asImage(`Founding 100 plate ${plateText(number)}`)}
+      testID="founding-plate"
+      style={{ width, height }}
+    >
       <LinearGradient
         colors={GRADIENT}
         start={{ x: 0, y: 0 }}
         end={{ x: 1, y: 1 }}
         style={[StyleSheet.absoluteFill, { borderRadius: 9 * s + inset / 2 }]}
       />
-      <Box style={[styles.panel, { inset, borderRadius: Math.max(1, 9 * s - inset / 2) }]} />
+      <LightView style={[styles.panel, { inset, borderRadius: Math.max(1, 9 * s - inset / 2) }]} />
       {bolts.map((place) => (
-        <Box
+        <LightView
           key={`${place.left} ${place.top}`}
           style={[styles.bolt, place, { width: bolt, height: bolt, borderRadius: bolt / 2 }]}
         />
       ))}
-      <Box style={styles.words}>
+      <LightView style={styles.words}>
         {isLarge && (
           <Text
             allowFontScaling={false}
@@ -52,8 +56,8 @@ export function FoundingPlateBadge({ number, height = 15 }: { number: number; he
         >
           {plateText(number)}
         </Text>
-      </Box>
-    </Box>
+      </LightView>
+    </LightView>
   );
 }
 

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
-import { Box } from "@/ui/kit/Box";
-import { Label } from "@/ui/kit/Label";
+import { LightText } from "@/ui/kit/LightText";
+import { LightView } from "@/ui/kit/LightView";
 import { C, DISPLAY_FONT } from "@/ui/theme";
 
 const SIZES = {
@@ -18,15 +18,15 @@ export function LevelPill({ label, size }: { label: string; size: keyof typeof S
   // With large text the line outgrows the pill, though its capitals don't. Held to the pill's height, it would be cut.
   const marginVertical = -Math.ceil((lineHeight * (MOST_SCALE - 1)) / 2);
   return (
-    <Box style={[styles.pill, { height, borderRadius: height / 3 }, box]}>
-      <Label
+    <LightView style={[styles.pill, { height, borderRadius: height / 3 }, box]}>
+      <LightText
         numberOfLines={1}
         maxFontSizeMultiplier={MOST_SCALE}
         style={[styles.label, { fontSize, lineHeight, marginVertical, top: Math.round(fontSize * 0.06) }]}
       >
         {label}
-      </Label>
-    </Box>
+      </LightText>
+    </LightView>
   );
 }
 

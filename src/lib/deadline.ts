@@ -52,7 +52,7 @@ export async function withDeadline<T>(
 }
 
 /** Stops waiting for `work`, which itself goes on. Its "timed out" is for logs: people read their screen's fallback. */
-export async function within<T>(ms: number, work: Promise<T>) {
+export async function withTimeout<T>(ms: number, work: Promise<T>) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(() => reject(new Error("timed out")), ms);

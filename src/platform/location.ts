@@ -1,5 +1,5 @@
 import * as Location from "expo-location";
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { isWeb } from "./device";
 import { toFix } from "./fix";
 
@@ -27,7 +27,7 @@ export async function lastPosition() {
   // A browser has no last position until the page has read one.
   const known =
     (await Location.getLastKnownPositionAsync()) ??
-    (isWeb ? await within(3000, readPosition()).catch(() => null) : null);
+    (isWeb ? await withTimeout(3000, readPosition()).catch(() => null) : null);
   return known && toPosition(known);
 }
 

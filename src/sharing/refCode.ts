@@ -1,4 +1,4 @@
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { memberCache } from "@/lib/memberCache";
 import { getMe } from "@/services/users/me";
 
@@ -10,7 +10,7 @@ const known = memberCache<string | null>();
 export async function myRefCode(sub: string | null | undefined) {
   if (!sub) return null;
   if (!known.has(sub)) {
-    const me = await within(LONGEST_WAIT_MS, getMe()).catch(() => null);
+    const me = await withTimeout(LONGEST_WAIT_MS, getMe()).catch(() => null);
     if (me?.id !== sub) return null; // the account may have changed meanwhile
     known.set(sub, me.username || null);
   }

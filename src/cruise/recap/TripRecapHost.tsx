@@ -1,8 +1,8 @@
 import { useStore } from "@/lib/store";
-import { later } from "@/ui/later";
+import { lazyComponent } from "@/ui/lazyComponent";
 import { lastTrip } from "./lastTrip";
 
-const TripRecap = later(
+const TripRecap = lazyComponent(
   async () => (await import("./TripRecap")).TripRecap,
   () => null,
 );

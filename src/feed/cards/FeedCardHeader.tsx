@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { ReportButton } from "@/members/reports/ReportButton";
 import { tap } from "@/platform/haptics";
 import { useAppWidth } from "@/ui/appWidth";
-import { Box } from "@/ui/kit/Box";
-import { Label } from "@/ui/kit/Label";
+import { LightText } from "@/ui/kit/LightText";
+import { LightView } from "@/ui/kit/LightView";
 import { dimOnPress } from "@/ui/kit/pressed";
 import { useTextScale } from "@/ui/kit/useTextScale";
 import { Avatar } from "@/ui/pictures/Avatar";
@@ -44,7 +44,7 @@ export function FeedCardHeader({
   const cramped = useCramped();
   const avatar = <Avatar uri={avatarUri} size={34} initials={avatarInitials} />;
   return (
-    <Box style={fc.cardHead}>
+    <LightView style={fc.cardHead}>
       {onAvatarPress ? (
         <GuardedPressable
           role="link"
@@ -60,24 +60,24 @@ export function FeedCardHeader({
       ) : (
         avatar
       )}
-      <Box style={fc.names}>
-        <Box style={fc.nameRow}>
-          <Label numberOfLines={1} style={fc.cardUser}>
+      <LightView style={fc.names}>
+        <LightView style={fc.nameRow}>
+          <LightText numberOfLines={1} style={fc.cardUser}>
             {name}
-          </Label>
+          </LightText>
           {badges}
-          {cramped ? null : <Box style={fc.pillSlot}>{pill}</Box>}
-        </Box>
-        <Box style={fc.metaRow}>
+          {cramped ? null : <LightView style={fc.pillSlot}>{pill}</LightView>}
+        </LightView>
+        <LightView style={fc.metaRow}>
           {cramped ? pill : null}
-          <Label numberOfLines={1} style={fc.cardMeta}>
+          <LightText numberOfLines={1} style={fc.cardMeta}>
             {meta}
-          </Label>
+          </LightText>
           {metaMark}
-        </Box>
-      </Box>
+        </LightView>
+      </LightView>
       {onActions ? <ReportButton size={18} onPress={onActions} /> : null}
-    </Box>
+    </LightView>
   );
 }
 
@@ -89,22 +89,22 @@ type StripProps = { lead?: ReactNode; text: string; sub?: string; pill?: ReactNo
 export function FeedCardStrip({ lead, text, sub, pill }: StripProps) {
   const cramped = useCramped(); // the words say what the pill does
   return (
-    <Box style={fc.cardHead}>
+    <LightView style={fc.cardHead}>
       {lead}
-      <Box style={fc.names}>
-        <Box style={fc.nameRow}>
-          <Label numberOfLines={1} style={fc.cardUser}>
+      <LightView style={fc.names}>
+        <LightView style={fc.nameRow}>
+          <LightText numberOfLines={1} style={fc.cardUser}>
             {text}
-          </Label>
-          {cramped ? null : <Box style={fc.pillSlot}>{pill}</Box>}
-        </Box>
+          </LightText>
+          {cramped ? null : <LightView style={fc.pillSlot}>{pill}</LightView>}
+        </LightView>
         {sub ? (
-          <Label numberOfLines={1} style={fc.cardMeta}>
+          <LightText numberOfLines={1} style={fc.cardMeta}>
             {sub}
-          </Label>
+          </LightText>
         ) : null}
-      </Box>
-    </Box>
+      </LightView>
+    </LightView>
   );
 }
 
@@ -112,10 +112,10 @@ type PillProps = { label: string; bg: string; fg: string };
 
 export function FeedPill({ label, bg, fg }: PillProps) {
   return (
-    <Box style={[fc.pill, { backgroundColor: bg }]}>
-      <Label numberOfLines={1} maxFontSizeMultiplier={1.2} style={[fc.pillText, { color: fg }]}>
+    <LightView style={[fc.pill, { backgroundColor: bg }]}>
+      <LightText numberOfLines={1} maxFontSizeMultiplier={1.2} style={[fc.pillText, { color: fg }]}>
         {label}
-      </Label>
-    </Box>
+      </LightText>
+    </LightView>
   );
 }

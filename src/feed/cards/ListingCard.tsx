@@ -13,8 +13,8 @@ import {
 } from "@/market/listings.rules";
 import { tap } from "@/platform/haptics";
 import { cacheListing } from "@/services/market/listings";
-import { Box } from "@/ui/kit/Box";
-import { Label } from "@/ui/kit/Label";
+import { LightText } from "@/ui/kit/LightText";
+import { LightView } from "@/ui/kit/LightView";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { C } from "@/ui/theme";
 import { PostMedia } from "../media/PostMedia";
@@ -52,14 +52,14 @@ export function ListingCard({ l: listing }: { l: MarketListing }) {
       }
       title={title || "Listing"}
       body={
-        <Box>
-          <Label numberOfLines={1} style={[fc.cardBody, styles.facts]}>
+        <LightView>
+          <LightText numberOfLines={1} style={[fc.cardBody, styles.facts]}>
             {dotted(price, condition)}
-          </Label>
-          <Label numberOfLines={1} style={fc.cardBody}>
+          </LightText>
+          <LightText numberOfLines={1} style={fc.cardBody}>
             {text(listing.description) || " "}
-          </Label>
-        </Box>
+          </LightText>
+        </LightView>
       }
       fit={!photo}
       media={photo && <PostMedia images={[photo]} onOpen={open} heroLabel={() => `Open ${title || "the listing"}`} />}

@@ -8,7 +8,7 @@ import { FeedProductChip, FeedProductMedia, FeedProductPending } from "@/market/
 import { useAffiliateProduct } from "@/market/affiliate/useAffiliateProduct";
 import { tap } from "@/platform/haptics";
 import { SpotChip } from "@/spots/SpotChip";
-import { Box } from "@/ui/kit/Box";
+import { LightView } from "@/ui/kit/LightView";
 import { memberOpener } from "@/ui/navigation/navigate";
 import { C } from "@/ui/theme";
 import { feedTimeLabel } from "@/ui/time/timeLabels.rules";
@@ -73,10 +73,10 @@ export function PostCard({
     caption: spot && gallery,
   };
   const oneLine = (
-    <Box>
+    <LightView>
       <MentionText text={words || " "} numberOfLines={1} style={fc.cardBody} />
       <FeedProductChip product={product} />
-    </Box>
+    </LightView>
   );
 
   return (

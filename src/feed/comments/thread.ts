@@ -1,4 +1,4 @@
-import { SENDING_MS, withDeadline, within } from "@/lib/deadline";
+import { SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
 import { createStore } from "@/lib/store";
 import { PATIENCE_MS } from "@/ui/load/useLoad";
 import type { CommentStore, ThreadComment } from "../feed.rules";
@@ -31,7 +31,7 @@ export function createThread(source: CommentStore) {
     const mine = ++newestLoad;
     if (!store.get().comments) set({ loading: true });
     const before = changes;
-    const found = await within(PATIENCE_MS, source.load()).catch(() => null);
+    const found = await withTimeout(PATIENCE_MS, source.load()).catch(() => null);
     if (mine !== newestLoad) return;
     if (found && before !== changes) return load(); // it may lack what was said meanwhile
     set({ loading: false, ...(found && { comments: [...found].sort((a, b) => timeOf(a) - timeOf(b)) }) });

@@ -9,9 +9,9 @@ import { isShopPost } from "@/shops/posts/shopPosts.rules";
 import { SpottingCard } from "@/spots/spotting/SpottingCard";
 import { isSpottingItem } from "@/spots/spotting/spotting.rules";
 import { useAppWidth } from "@/ui/appWidth";
-import { Box } from "@/ui/kit/Box";
+import { LightView } from "@/ui/kit/LightView";
 import { useTextScale } from "@/ui/kit/useTextScale";
-import { useTurn } from "@/ui/useTurn";
+import { useStaggeredRender } from "@/ui/useStaggeredRender";
 import { feedCardStyles as fc } from "../cards/feedCardStyles";
 import { GarageFeedCard } from "../cards/garage/GarageFeedCard";
 import { isGarageFeedItem } from "../cards/garage/garageCars.rules";
@@ -46,23 +46,23 @@ type Props = { row: FeedRow; context: RowContext };
  * for a whole batch. A phone scrolls without waiting for us. `urgent`: without delay, for what is seen first.
  */
 export function FeedRowCard({ urgent, row, context }: Props & { urgent: boolean }) {
-  const isDue = useTurn(urgent || !isWeb);
+  const isDue = useStaggeredRender(urgent || !isWeb);
   return isDue ? <Card row={row} context={context} /> : <Place row={row} />;
 }
 
 function Place({ row }: { row: FeedRow }) {
   const width = useAppWidth();
   const height = rowHeight(row, width - 2 * PAGE_MARGIN, useTextScale());
-  return <Box style={[fc.card, styles.place, { height }]} />;
+  return <LightView style={[fc.card, styles.place, { height }]} />;
 }
 
 function Card({ row, context }: Props) {
   return (
-    <Box style={styles.row}>
+    <LightView style={styles.row}>
       {row.kind === "shop" ? <ShopCard p={row.shop} /> : null}
       {row.kind === "listing" ? <ListingCard l={row.listing} /> : null}
       {row.kind === "post" ? <Post post={row.post} context={context} /> : null}
-    </Box>
+    </LightView>
   );
 }
 

@@ -1,5 +1,5 @@
 import { activeSub } from "@/identity/auth";
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { firstScreenShows } from "@/lib/firstScreen";
 import { createStore } from "@/lib/store";
 import type { MarketListing } from "@/market/listings.rules";
@@ -181,7 +181,7 @@ export function createHomeFeed() {
   }
 
   async function showShops(flags: ContentFlags, mine: number) {
-    const found = viewer ? await within(SHOPS_MS, loadShops(flags, heldShops)).catch(() => null) : NO_SHOPS;
+    const found = viewer ? await withTimeout(SHOPS_MS, loadShops(flags, heldShops)).catch(() => null) : NO_SHOPS;
     if (mine !== newest) return;
     heldShops = found ?? heldShops;
     const { own, followed } = heldShops;

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { type StyleProp, StyleSheet, type TextStyle } from "react-native";
 import { counted } from "@/lib/text";
 import { tap } from "@/platform/haptics";
-import { Label } from "@/ui/kit/Label";
+import { LightText } from "@/ui/kit/LightText";
 import { dimOnPress } from "@/ui/kit/pressed";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
@@ -16,7 +16,7 @@ type Props = { count: number; source: LikerSource | null | undefined; style?: St
 export function LikeCount({ count, source, style }: Props) {
   const signInFirst = useSignInFirst();
   const [sheet, setSheet] = useState<"open" | "closing">();
-  if (!likersOpenable(source, count)) return <Label style={[styles.count, style]}>{count}</Label>;
+  if (!likersOpenable(source, count)) return <LightText style={[styles.count, style]}>{count}</LightText>;
 
   function press() {
     tap();
@@ -31,7 +31,7 @@ export function LikeCount({ count, source, style }: Props) {
         onPress={press}
         style={dimOnPress([styles.count, styles.button])}
       >
-        <Label style={style}>{count}</Label>
+        <LightText style={style}>{count}</LightText>
       </GuardedPressable>
       {sheet ? (
         <LikersSheet

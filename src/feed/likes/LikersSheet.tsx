@@ -1,9 +1,9 @@
-import { laterInSheet } from "@/ui/sheet/laterInSheet";
+import { lazyInSheet } from "@/ui/sheet/lazyInSheet";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import type { LikersProps } from "./Likers";
 
-const Likers = laterInSheet(async () => (await import("./Likers")).Likers);
+const Likers = lazyInSheet(async () => (await import("./Likers")).Likers);
 
 type Props = LikersProps & { open: boolean; onClosed?: () => void };
 

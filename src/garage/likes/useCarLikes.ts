@@ -3,7 +3,7 @@ import type { LikeStats } from "@/feed/feed.rules";
 import { likeFailure, VEHICLE_CONTENT_TYPE } from "@/feed/likes/likes.rules";
 import { isLikeBusy, likeKey, noteComments, noteLoaded, pressLike, useLikesBy } from "@/feed/likes/useLike";
 import { useAuth } from "@/identity/useAuth";
-import { SENDING_MS, within } from "@/lib/deadline";
+import { SENDING_MS, withTimeout } from "@/lib/deadline";
 import { tap } from "@/platform/haptics";
 import { getBatchStats, toggleLike } from "@/services/users/interactions";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
@@ -15,7 +15,7 @@ export const NO_CAR_STATS: LikeStats = { likes: 0, comments: 0, liked: false };
 async function readCarLikes(ids: readonly string[]) {
   const askedAt = Date.now();
   const cars = ids.map((id) => ({ id, contentType: VEHICLE_CONTENT_TYPE }));
-  const found = await within(SENDING_MS, getBatchStats(cars)).catch(() => []);
+  const found = await withTimeout(SENDING_MS, getBatchStats(cars)).catch(() => []);
   noteLoaded(
     askedAt,
     [...found].map(([id, stats]) => [likeKey(VEHICLE_CONTENT_TYPE, id), stats]),

@@ -1,4 +1,4 @@
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { type AnalyticsBatch, type Device, FP_LIMITS, type Geo, type Outcome, type SentEvent } from "./batch.rules";
 import { type Log, neverFailing } from "./neverFailing";
 import { plainProps } from "./properties.rules";
@@ -163,7 +163,7 @@ export function createFirstPartyCore(options: Options) {
     if (flight?.owner === null && !(await sendFlight())) return;
     if (!maySend()) return;
     if (!session) startSession("foreground");
-    if (session?.locating) await within(FP_LIMITS.geoWaitMs, session.locating).catch(() => {});
+    if (session?.locating) await withTimeout(FP_LIMITS.geoWaitMs, session.locating).catch(() => {});
     if (!(await sendFlight()) || !maySend()) return;
     trim();
 

@@ -1,4 +1,4 @@
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import type { Raw } from "@/lib/read";
 import { type Log, neverFailing } from "./neverFailing";
 import { onceFilter } from "./onceFilter";
@@ -51,7 +51,7 @@ export function createAnalyticsCore({
     try {
       const made = create();
       client = made;
-      next("ready", () => within(readyTimeoutMs, made.ready()));
+      next("ready", () => withTimeout(readyTimeoutMs, made.ready()));
       next("register", () => made.register(scrubProperties(superProperties())));
     } catch (error) {
       failed = true;

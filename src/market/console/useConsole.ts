@@ -1,4 +1,4 @@
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { getMyListings, getMySales, getOffersReceived } from "@/services/market/seller";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
@@ -34,7 +34,7 @@ export function useConsole() {
       toast(done);
       onDone?.();
       // A slow reload must not make the change count as failed.
-      await within(10_000, load.refresh()).catch(() => {});
+      await withTimeout(10_000, load.refresh()).catch(() => {});
     }
     run(task, options);
   }

@@ -8,8 +8,8 @@ import { feedCardStyles as fc } from "@/feed/cards/feedCardStyles";
 import { PostMedia } from "@/feed/media/PostMedia";
 import { text, texts } from "@/lib/read";
 import { tap } from "@/platform/haptics";
-import { Box } from "@/ui/kit/Box";
 import { Icon, type IconName } from "@/ui/kit/Icon";
+import { LightView } from "@/ui/kit/LightView";
 import { space } from "@/ui/kit/metrics";
 import { useLines, useTextScale } from "@/ui/kit/useTextScale";
 import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
@@ -40,10 +40,10 @@ export const MeetCard = memo(function MeetCard({ item, km, from = "list", header
   const photos = texts(item.images);
   const isLarge = useTextScale() > 1;
   const lines = (
-    <Box>
+    <LightView>
       <Line icon="calendar-outline" words={meetWhenLine(item)} />
       <Line icon="location-outline" words={meetPlaceLine(item)} />
-    </Box>
+    </LightView>
   );
 
   function open() {
@@ -114,28 +114,28 @@ function WholeText({ title, lines, notice }: TextProps) {
 function Line({ icon, words, accent = false }: { icon: IconName; words: string; accent?: boolean }) {
   const lines = useLines();
   return (
-    <Box style={styles.line}>
+    <LightView style={styles.line}>
       <Icon name={icon} size={14} color={accent ? C.orange : C.fgSubtle} />
       <Text numberOfLines={lines(accent ? 2 : 1)} style={[fc.cardBody, styles.words, accent && styles.accent]}>
         {words}
       </Text>
-    </Box>
+    </LightView>
   );
 }
 
 function Notes({ meet }: { meet: Meet }) {
   const [mix, cars, category] = [cardMixText(meet), carCountText(meet), meetCategory(meet)];
   return (
-    <Box style={styles.notes}>
+    <LightView style={styles.notes}>
       {mix || cars ? (
         <FeedFooterNote icon={mix ? "speedometer-outline" : "car-sport-outline"} text={mix || cars} />
       ) : null}
       {category ? (
-        <Box>
+        <LightView>
           <FeedFooterNote text={category} />
-        </Box>
+        </LightView>
       ) : null}
-    </Box>
+    </LightView>
   );
 }
 

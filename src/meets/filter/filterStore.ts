@@ -1,6 +1,6 @@
 // What the Meets tab and its filter screen share.
 import { activeSub } from "@/identity/auth";
-import { SENDING_MS, within } from "@/lib/deadline";
+import { SENDING_MS, withTimeout } from "@/lib/deadline";
 import type { LatLng } from "@/lib/distance";
 import { memberStore } from "@/lib/memberCache";
 import { useStore } from "@/lib/store";
@@ -50,7 +50,7 @@ export async function loadSavedMeetFilters(signedIn: boolean) {
 
 async function readSaved(load: NonNullable<typeof latestLoad>, memberId: string | null) {
   try {
-    const prefs = normalizeMeetFilters(await within(SENDING_MS, getMyMeetFilters()), todayYmd());
+    const prefs = normalizeMeetFilters(await withTimeout(SENDING_MS, getMyMeetFilters()), todayYmd());
     if (latestLoad === load && activeSub() === memberId) patchMeetFilterState({ prefs });
   } catch {
     load.failed = true;
@@ -82,7 +82,7 @@ export async function applyMeetFilterPrefs(prefs: MeetFilterPrefs) {
   patchMeetFilterState({ prefs });
   if (!before.signedIn || sameMeetFilters(before.prefs, prefs)) return true;
   latestLoad = null;
-  return within(SENDING_MS, saveMyMeetFilters(sameMeetFilters(prefs, defaultMeetFilters()) ? null : prefs)).then(
+  return withTimeout(SENDING_MS, saveMyMeetFilters(sameMeetFilters(prefs, defaultMeetFilters()) ? null : prefs)).then(
     () => true,
     () => false,
   );

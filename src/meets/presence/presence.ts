@@ -3,7 +3,7 @@
 import { hiddenOnLiveMap } from "@/cruise/live/hiddenSessions";
 import { isInsideAnyZone, readZones } from "@/cruise/zones/zones";
 import { getUser, onAuthChange } from "@/identity/auth";
-import { SENDING_MS, within } from "@/lib/deadline";
+import { SENDING_MS, withTimeout } from "@/lib/deadline";
 import { isActive, onAppState } from "@/platform/appState";
 import { mayLocate, recentFix } from "@/platform/location";
 import { postPresencePing } from "@/services/meets/presence";
@@ -32,7 +32,7 @@ function schedule(ms: number) {
 /** Never asks for the permission. */
 async function fixIfAllowed() {
   try {
-    const fix = (await mayLocate()) ? await within(SENDING_MS, recentFix(FIX_MAX_AGE_MS)) : null;
+    const fix = (await mayLocate()) ? await withTimeout(SENDING_MS, recentFix(FIX_MAX_AGE_MS)) : null;
     return fix && Number.isFinite(fix.lat) && Number.isFinite(fix.lng) ? fix : null;
   } catch {
     return null;
@@ -63,7 +63,7 @@ async function cycle(isCurrent: () => boolean) {
   clear();
   if (!signedIn || !isActive()) return;
   if (enabled === null) {
-    const me = await within(SENDING_MS, getSharedMe()).catch(() => null);
+    const me = await withTimeout(SENDING_MS, getSharedMe()).catch(() => null);
     if (!isCurrent()) return;
     // The member may have flipped the switch while the profile was loading.
     if (me) enabled ??= me.privacy?.verifyMeetPresence !== false;

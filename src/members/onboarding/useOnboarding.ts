@@ -4,7 +4,7 @@ import { track } from "@/identity/analytics/analytics";
 import { onboardingStepAt, stepTimeBand } from "@/identity/analytics/vocabulary.rules";
 import { activeSub } from "@/identity/auth";
 import { onboardingNoCarDoneLine } from "@/levels/memberTypes.rules";
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { onForeground } from "@/platform/appState";
 import { completeOnboarding } from "@/services/startUp";
 import { getMe, type Me } from "@/services/users/me";
@@ -110,8 +110,8 @@ export function useOnboarding() {
     else track("onboarding_skip_all", { from_step: onboardingStepAt(step) });
     const sent = completeOnboarding(isDone);
     const [completion, cars] = await Promise.allSettled([
-      within(PATIENCE_MS, sent),
-      carCount ?? within(PATIENCE_MS, countCars()),
+      withTimeout(PATIENCE_MS, sent),
+      carCount ?? withTimeout(PATIENCE_MS, countCars()),
     ]);
     setFinishing(false);
     if (!shown.current.step) return;

@@ -1,5 +1,5 @@
 import { activeSub } from "@/identity/auth";
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { record } from "@/lib/read";
 import { getNotificationSettingsBundle } from "@/services/notifications";
 import { getMe, type Me } from "@/services/users/me";
@@ -10,7 +10,7 @@ import { staffAlertPrefsOf, staffAlertsMetaOf } from "../staff/prefs.rules";
 /** Below `useLoad`'s own limit, so that the page opens also when a source hangs. */
 const SOURCE_MS = 20_000;
 
-const orNull = <T>(source: Promise<T>) => within(SOURCE_MS, source).catch(() => null);
+const orNull = <T>(source: Promise<T>) => withTimeout(SOURCE_MS, source).catch(() => null);
 
 let loads = 0;
 

@@ -1,4 +1,4 @@
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { listBlocked } from "../blocks";
 import { listMyInteractions } from "../users/interactions";
 import { type ContentFlags, EMPTY_FLAGS, flagKey } from "./flags.rules";
@@ -19,7 +19,7 @@ async function blockedIds() {
 /** Never fails: a part that can't be read stays as it was in `held`, so that what is hidden stays hidden. */
 export async function fetchMyFlags(held = EMPTY_FLAGS): Promise<ContentFlags> {
   const read = (part: keyof ContentFlags, asked: Promise<Set<string>>) =>
-    within(DEADLINE_MS, asked).catch(() => held[part]);
+    withTimeout(DEADLINE_MS, asked).catch(() => held[part]);
   const [blocked, saved, hidden] = await Promise.all([
     read("blocked", blockedIds()),
     read("saved", keysOf("bookmark")),

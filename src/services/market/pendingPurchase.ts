@@ -1,7 +1,7 @@
 // A card is charged by the provider, and the order is made by a second request. Between the two the connection can
 // drop or the app can close, so the intent is written down first and finished from there.
 import { activeSub } from "@/identity/auth";
-import { SENDING_MS, withDeadline, within } from "@/lib/deadline";
+import { SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
 import { isOwnRefusal, ServiceError } from "@/lib/errors";
 import { parseJson, record, text } from "@/lib/read";
 import type { MarketOrder } from "@/market/orders/orders.rules";
@@ -32,7 +32,7 @@ const confirm = ({ paymentIntentId }: PendingPurchase) =>
 async function close(key: string, { fromCart }: PendingPurchase, emptyCart: () => Promise<unknown>) {
   if (key !== keyOf(activeSub())) return; // the cart is another member's now
   if (fromCart) {
-    await within(SENDING_MS, emptyCart()).catch((error) => {
+    await withTimeout(SENDING_MS, emptyCart()).catch((error) => {
       if (!isOwnRefusal(error)) throw error;
     });
   }
@@ -85,7 +85,7 @@ async function chargeAndFinish(purchase: Purchase, charge: () => Promise<Confirm
 export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
   const key = keyOf(activeSub());
   const payment = chargeAndFinish(purchase, charge, onCharged);
-  const ended = within(CHARGE_MS, payment).then(
+  const ended = withTimeout(CHARGE_MS, payment).then(
     (orders) => ({ ...purchase, orders }),
     () => null,
   );

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { usePendingCloses } from "@/chat/pendingCloses";
 import { visibleConversations } from "@/chat/pendingCloses.rules";
 import { activeSub } from "@/identity/auth";
-import { SENDING_MS, within } from "@/lib/deadline";
+import { SENDING_MS, withTimeout } from "@/lib/deadline";
 import type { Raw } from "@/lib/read";
 import { listBlocked } from "@/services/blocks";
 import { searchPeople } from "@/services/users/me";
@@ -61,7 +61,7 @@ function usePeopleSearch(account: string | null, query: string) {
   const question = account && words.length >= SEARCH_MIN_CHARS ? `${account}/${words}` : "";
   const [answer, setAnswer] = useDebouncedQuery(
     question,
-    async () => ({ account, people: await within(SENDING_MS, searchPeople(words)).catch(() => null) }),
+    async () => ({ account, people: await withTimeout(SENDING_MS, searchPeople(words)).catch(() => null) }),
     SEARCH_DEBOUNCE_MS,
   );
   if (answer && (!question || answer.value.account !== account)) setAnswer(undefined);

@@ -6,7 +6,7 @@ import { refreshChatUnread, useChatUnread } from "@/chat/unread";
 import { showChatsDot } from "@/chat/unread.rules";
 import { afterFirstScreen } from "@/lib/firstScreen";
 import { tap } from "@/platform/haptics";
-import { Box } from "@/ui/kit/Box";
+import { LightView } from "@/ui/kit/LightView";
 import { asTab } from "@/ui/kit/switchedOn";
 import { setTabBarHeight, showTabBar, tabBarTranslateY } from "@/ui/navigation/tabBar";
 import { C } from "@/ui/theme";
@@ -50,11 +50,11 @@ export function DesignTabBar({ state, navigation }: Pick<BottomTabBarProps, "sta
             onPress={() => press(name, key, isSelected)}
             style={styles.tab}
           >
-            <Box>
+            <LightView>
               <NavIcon name={tab.icon} color={C.fg} active={isSelected} />
-              {dot ? <Box style={styles.unread} /> : null}
-              {isSelected ? <Box style={styles.active} /> : null}
-            </Box>
+              {dot ? <LightView style={styles.unread} /> : null}
+              {isSelected ? <LightView style={styles.active} /> : null}
+            </LightView>
           </Pressable>
         );
       })}

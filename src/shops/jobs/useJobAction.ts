@@ -1,4 +1,4 @@
-import { SENDING_MS, withDeadline, within } from "@/lib/deadline";
+import { SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
 import { useAction } from "@/ui/load/useAction";
 import { PATIENCE_MS } from "@/ui/load/useLoad";
 import { useToast } from "@/ui/toast/useToast";
@@ -20,7 +20,7 @@ export function useJobAction(reload: () => Promise<void>) {
       await withDeadline(SENDING_MS, send, action);
       toast(done);
       onSent?.();
-      await within(PATIENCE_MS, reload()).catch(() => {}); // a slow reload doesn't undo the step
+      await withTimeout(PATIENCE_MS, reload()).catch(() => {}); // a slow reload doesn't undo the step
     }
     function onError(_: string, error: unknown) {
       toast(serverSentence(error, failure), "error");

@@ -1,8 +1,8 @@
 import { C } from "../theme";
-import { Box } from "./Box";
 import { Glyph } from "./Drawing";
 import { FontIcon, type FontIconProps } from "./FontIcon";
 import { GLYPHS } from "./glyphs";
+import { LightView } from "./LightView";
 
 export type IconName = FontIconProps["name"] | keyof typeof GLYPHS;
 type Props = { name: IconName; size?: number; color?: string };
@@ -10,12 +10,12 @@ type Props = { name: IconName; size?: number; color?: string };
 /** Silent to screen readers: what it stands beside, or the button around it, says what it means. */
 export function Icon({ name, size = 20, color = C.fg }: Props) {
   return (
-    <Box aria-hidden style={{ width: size, height: size }}>
+    <LightView aria-hidden style={{ width: size, height: size }}>
       {name in GLYPHS ? (
         <Glyph d={GLYPHS[name as keyof typeof GLYPHS]} size={size} fill={color} />
       ) : (
         <FontIcon name={name as FontIconProps["name"]} size={size} color={color} />
       )}
-    </Box>
+    </LightView>
   );
 }

@@ -1,7 +1,7 @@
 import { PixelRatio, StyleSheet, Text } from "react-native";
 import { resolveAvatar } from "@/ui/pictures/pictureUrls.rules";
 import { asImage } from "../kit/asImage";
-import { Box } from "../kit/Box";
+import { LightView } from "../kit/LightView";
 import { C } from "../theme";
 import { FramedImage } from "./FramedImage";
 import { type Framing, isDefaultFraming } from "./framing.rules";
@@ -30,11 +30,11 @@ export function Avatar({ uri, size = 34, online, initials, framing }: Props) {
 
   if (typeof initials === "string" && !hasOwnPhoto(uri)) {
     return (
-      <Box aria-hidden style={[styles.circle, styles.filled, circle]}>
+      <LightView aria-hidden style={[styles.circle, styles.filled, circle]}>
         <Text allowFontScaling={false} style={[styles.letters, { fontSize: Math.max(10, Math.round(0.38 * size)) }]}>
           {initialsOf(initials)}
         </Text>
-      </Box>
+      </LightView>
     );
   }
 
@@ -49,12 +49,12 @@ export function Avatar({ uri, size = 34, online, initials, framing }: Props) {
 
   const dot = Math.max(9, Math.round(0.27 * size));
   return (
-    <Box style={{ width: size, height: size }}>
+    <LightView style={{ width: size, height: size }}>
       {face}
       {online ? (
-        <Box {...asImage("Active now")} style={[styles.dot, { width: dot, height: dot, borderRadius: dot }]} />
+        <LightView {...asImage("Active now")} style={[styles.dot, { width: dot, height: dot, borderRadius: dot }]} />
       ) : null}
-    </Box>
+    </LightView>
   );
 }
 

@@ -1,5 +1,5 @@
 import type { CSSProperties, SyntheticEvent } from "react";
-import { Box } from "../kit/Box";
+import { LightView } from "../kit/LightView";
 import type { PictureProps } from "./Picture";
 
 const FILL = { position: "absolute", inset: 0, width: "100%", height: "100%" } as const;
@@ -37,7 +37,7 @@ export function Picture(props: PictureProps) {
     transition: `opacity ${transition}ms`,
   };
   return (
-    <Box testID={testID} style={[{ overflow: "hidden" }, style as object]}>
+    <LightView testID={testID} style={[{ overflow: "hidden" }, style as object]}>
       {source === null ? null : (
         <img
           key={source}
@@ -50,6 +50,6 @@ export function Picture(props: PictureProps) {
           onError={onError}
         />
       )}
-    </Box>
+    </LightView>
   );
 }

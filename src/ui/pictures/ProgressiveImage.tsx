@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from "react-native";
-import { Box } from "../kit/Box";
+import { LightView } from "../kit/LightView";
 import { C } from "../theme";
 import { RemoteImage, type RemoteImageProps } from "./RemoteImage";
 
@@ -8,9 +8,9 @@ type Props = Pick<RemoteImageProps, "uri" | "variant" | "resizeMode"> & { style?
 /** A plain box that holds a picture's place until it arrives. */
 export function ProgressiveImage({ uri, style, ...picture }: Props) {
   return (
-    <Box style={[style, styles.box]}>
+    <LightView style={[style, styles.box]}>
       {uri ? <RemoteImage uri={uri} {...picture} style={StyleSheet.absoluteFill} /> : null}
-    </Box>
+    </LightView>
   );
 }
 

@@ -4,7 +4,7 @@ import { isWeb } from "@/platform/device";
 import { tap } from "@/platform/haptics";
 import { dimOnPress } from "../kit/pressed";
 import { GuardedPressable } from "./GuardedPressable";
-import { PressBox } from "./PressBox";
+import { LightPressable } from "./LightPressable";
 
 type CardProps = { onPress: () => void; style?: StyleProp<ViewStyle>; children?: ReactNode };
 
@@ -30,7 +30,7 @@ type LinkProps = CardProps & Pick<PressableProps, "role" | "aria-label" | "acces
 
 /** What says where a card leads. Fingers press the whole card around it. */
 export const CardLink = ({ role = "link", onPress, style, ...props }: LinkProps) => (
-  <PressBox
+  <LightPressable
     role={role}
     {...props}
     {...(!isWeb && { onAccessibilityTap: onPress })}

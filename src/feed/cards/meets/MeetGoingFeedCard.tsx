@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 import { number } from "@/lib/read";
 import { MeetCard } from "@/meets/cards/MeetCard";
 import { MemberLink } from "@/members/MemberLink";
-import { Box } from "@/ui/kit/Box";
+import { LightView } from "@/ui/kit/LightView";
 import { radius } from "@/ui/kit/metrics";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { C } from "@/ui/theme";
@@ -25,11 +25,11 @@ export function MeetGoingFeedCard({ item, blocked }: Props) {
   const strip = (
     <MeetFeedStrip
       lead={
-        <Box style={styles.faces}>
+        <LightView style={styles.faces}>
           {faces.map((goer, n) => (
             <Face key={goer.id} goer={goer} overlaps={n > 0} />
           ))}
-        </Box>
+        </LightView>
       }
       text={goingTitleOf(item)}
       when={timeAgo(item.createdAt)}

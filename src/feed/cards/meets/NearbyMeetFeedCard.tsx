@@ -3,8 +3,8 @@ import { record } from "@/lib/read";
 import { MeetCard } from "@/meets/cards/MeetCard";
 import { formatKm } from "@/meets/distance.rules";
 import { formatApproxKm, isLocationTBA } from "@/meets/place.rules";
-import { Box } from "@/ui/kit/Box";
 import { Icon } from "@/ui/kit/Icon";
+import { LightView } from "@/ui/kit/LightView";
 import { radius } from "@/ui/kit/metrics";
 import { C } from "@/ui/theme";
 import type { FeedItem } from "../../feed.rules";
@@ -18,9 +18,9 @@ export function NearbyMeetFeedCard({ item }: { item: FeedItem }) {
   const strip = (
     <MeetFeedStrip
       lead={
-        <Box style={styles.pin}>
+        <LightView style={styles.pin}>
           <Icon name="location" size={18} color={C.orange} />
-        </Box>
+        </LightView>
       }
       text={nearbyLabel({ areaLabel: item.areaLabel })}
       when="A meet near you"

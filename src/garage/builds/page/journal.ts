@@ -1,4 +1,4 @@
-import { within } from "@/lib/deadline";
+import { withTimeout } from "@/lib/deadline";
 import { uniqueBy } from "@/lib/lists";
 import { createStore } from "@/lib/store";
 import { fetchJourneyEntries } from "@/services/journal";
@@ -42,7 +42,7 @@ export function createJournal(buildId: string) {
   async function fetchPage(kind: EntryKind, lastKey?: string) {
     const askedAt = Date.now();
     const asked = fetchJourneyEntries(buildId, { limit: PAGE_SIZES[kind], lastKey, kind });
-    const page = await within(PATIENCE_MS, asked).catch(() => null);
+    const page = await withTimeout(PATIENCE_MS, asked).catch(() => null);
     if (page) noteEntries(page.updates, askedAt);
     return page;
   }

@@ -1,9 +1,9 @@
 import { ActivityIndicator, Pressable, StyleSheet } from "react-native";
-import { later } from "../../later";
+import { lazyComponent } from "../../lazyComponent";
 import { ModalWindow } from "../../sheet/ModalWindow";
 import type { LightboxProps } from "./OpenLightbox";
 
-const OpenLightbox = later<LightboxProps>(async () => (await import("./OpenLightbox")).OpenLightbox, Waits);
+const OpenLightbox = lazyComponent<LightboxProps>(async () => (await import("./OpenLightbox")).OpenLightbox, Waits);
 
 /** Photos over the whole screen. Draw it while it is open. */
 export const Lightbox = (props: LightboxProps) => (props.images.length ? <OpenLightbox {...props} /> : null);

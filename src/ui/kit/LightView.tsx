@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import { View, type ViewProps } from "react-native";
 
-export type BoxProps = Pick<
+export type LightViewProps = Pick<
   ViewProps,
   "children" | "style" | "accessible" | "collapsable" | "role" | "aria-label" | "aria-hidden" | "testID"
 >;
@@ -10,4 +10,4 @@ export type BoxProps = Pick<
  * A View that takes no touches and isn't measured. A browser draws it in a fraction of the time: for what lists
  * repeat many times.
  */
-export const Box: ComponentType<BoxProps> = View;
+export const LightView: ComponentType<LightViewProps> = View;

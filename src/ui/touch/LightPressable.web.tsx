@@ -1,7 +1,7 @@
 import { type MouseEvent, type PointerEvent, type ReactNode, useRef, useState } from "react";
 import { type GestureResponderEvent, Pressable, type PressableStateCallbackType, StyleSheet } from "react-native";
-import { Box } from "../kit/Box";
-import type { PressBoxProps } from "./PressBox";
+import { LightView } from "../kit/LightView";
+import type { LightPressableProps } from "./LightPressable";
 import { movedBeyondSlop, type Point } from "./tap.rules";
 
 /** A finger that only begins to scroll here is gone again by then. */
@@ -9,11 +9,12 @@ const LOOKS_PRESSED_MS = 50;
 
 const PLAIN = /^(aria-.+|accessible|accessibilityHint|children|hitSlop|onPress|onTouch.+|role|style|tabIndex|testID)$/;
 
-const isPlain = (props: PressBoxProps) =>
+const isPlain = (props: LightPressableProps) =>
   typeof props.children !== "function" &&
   Object.entries(props).every(([name, value]) => value === undefined || PLAIN.test(name));
 
-export const PressBox = (props: PressBoxProps) => (isPlain(props) ? <TapBox {...props} /> : <Pressable {...props} />);
+export const LightPressable = (props: LightPressableProps) =>
+  isPlain(props) ? <TapBox {...props} /> : <Pressable {...props} />;
 
 /** Not for a button within this one, nor in a sheet that it has opened. */
 const isOwn = ({ target, currentTarget }: MouseEvent) => (target as Element).closest("[tabindex]") === currentTarget;
@@ -35,7 +36,7 @@ const FOR_DOM = /^(aria-.+|onTouch.+|role|testID)$/;
 
 const forDom = (props: object) => Object.fromEntries(Object.entries(props).filter(([name]) => FOR_DOM.test(name)));
 
-function TapBox({ onPress, style, tabIndex = 0, children, ...props }: PressBoxProps) {
+function TapBox({ onPress, style, tabIndex = 0, children, ...props }: LightPressableProps) {
   const [pressed, setPressed] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const mouseDownAt = useRef<Point>(undefined);
@@ -64,9 +65,9 @@ function TapBox({ onPress, style, tabIndex = 0, children, ...props }: PressBoxPr
   };
   const look = typeof style === "function" ? style({ pressed } as PressableStateCallbackType) : style;
   return (
-    <Box {...forDom(props)} {...forBrowser} style={[styles.box, look]}>
+    <LightView {...forDom(props)} {...forBrowser} style={[styles.box, look]}>
       {children as ReactNode}
-    </Box>
+    </LightView>
   );
 }
 

@@ -1,9 +1,9 @@
 import type { ComponentType } from "react";
 import { Text, type TextProps } from "react-native";
 
-export type LabelProps = Pick<TextProps, "style" | "numberOfLines" | "maxFontSizeMultiplier"> & {
+export type LightTextProps = Pick<TextProps, "style" | "numberOfLines" | "maxFontSizeMultiplier"> & {
   children?: string | number | null;
 };
 
 /** To a Text what a Box is to a View: it takes no touches, isn't measured, and neither holds nor stands in a text. */
-export const Label = Text as ComponentType<LabelProps>;
+export const LightText = Text as ComponentType<LightTextProps>;

@@ -3,11 +3,12 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { GhostButton } from "../kit/GhostButton";
 import { space } from "../kit/metrics";
 import { Words } from "../kit/Words";
-import { later } from "../later";
+import { lazyComponent } from "../lazyComponent";
 import { C } from "../theme";
 
 /** For what a sheet shows: few are ever opened. */
-export const laterInSheet = <Props extends object>(load: () => Promise<ComponentType<Props>>) => later(load, Waits);
+export const lazyInSheet = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
+  lazyComponent(load, Waits);
 
 const Waits = ({ failed, onRetry }: { failed: boolean; onRetry: () => void }) => (
   <View style={styles.state}>

@@ -1,9 +1,9 @@
 import { StyleSheet } from "react-native";
 // @ts-expect-error it brings no types
 import { unstable_createElement as createElement } from "react-native-web";
-import type { LabelProps } from "./Label";
+import type { LightTextProps } from "./LightText";
 
-export function Label({ style, numberOfLines: lines, children }: LabelProps) {
+export function LightText({ style, numberOfLines: lines, children }: LightTextProps) {
   const cut = lines === 1 ? styles.oneLine : !!lines && [styles.lines, { WebkitLineClamp: lines }];
   return createElement("div", { dir: "auto", style: [styles.label$raw, cut, style], children });
 }

@@ -7,7 +7,7 @@ const pieces: (() => Promise<void>)[] = [];
  * For what nobody sees first: its code comes when the app is idle, or when it is drawn. Meanwhile, and when it doesn't
  * come, `Waiting` stands in its place. What two such pieces share is loaded with the start: keep it small.
  */
-export function later<Props extends object>(
+export function lazyComponent<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
   Waiting: ComponentType<Props & { failed: boolean; onRetry: () => void }>,
 ) {
@@ -31,6 +31,6 @@ export function later<Props extends object>(
 }
 
 /** Brings all of it, one after another, so that opening something doesn't wait. */
-export async function fetchLater() {
+export async function preloadLazy() {
   for (const fetchPiece of pieces.splice(0)) await fetchPiece();
 }

@@ -31,7 +31,7 @@ function leave(draw: () => void) {
  * For heavy parts that come several at once: false until those before this one are drawn. Each is then drawn in a
  * frame of its own, and no frame takes long. `urgent`: true from the start.
  */
-export function useTurn(urgent: boolean) {
+export function useStaggeredRender(urgent: boolean) {
   const [isDue, setDue] = useState(urgent);
   useEffect(() => {
     if (isDue) return;
