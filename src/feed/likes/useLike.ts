@@ -10,7 +10,7 @@ type Known = Partial<LikeStats> & { chosen?: boolean; busy?: boolean };
 /** The member's likes and the counts beside them, for every card and page. */
 const store = createStore<ReadonlyMap<string, Known>>(new Map());
 
-type Times = { like: number; comments: number; chosen: number; lost?: boolean };
+type Times = { like: number; comments: number; chosen: number };
 
 /** By item: when its like and its comments were asked for that are shown, and until when its last press ran. */
 const newSession = (since: number) => ({ since, times: new Map<string, Times>() });
@@ -133,16 +133,8 @@ export async function pressLike(
   times.chosen = Number.POSITIVE_INFINITY;
   const chosen = !shownOf(before, loaded).liked;
   change([[key, { likes: before.likes ?? loaded?.likes, liked: before.liked ?? loaded?.liked, chosen, busy: true }]]);
-  async function sendChoice() {
-    const answer = await send();
-    const liked = typeof answer === "boolean" ? answer : answer.liked;
-    // After a press whose answer was lost, the service may have repeated that answer: then nothing has turned yet.
-    const isRepeated = times.lost && liked !== chosen;
-    times.lost = false;
-    return isRepeated ? send() : answer;
-  }
   try {
-    const answer = await withTimeout(SENDING_MS, sendChoice());
+    const answer = await withTimeout(SENDING_MS, send());
     if (session !== mine) return;
     times.chosen = Date.now();
     if (typeof answer === "boolean") return change([[key, { chosen: answer, busy: false }]]);
@@ -151,7 +143,6 @@ export async function pressLike(
   } catch (error) {
     if (session !== mine) return;
     times.chosen = chosenBefore;
-    times.lost = true;
     change([[key, { chosen: before.chosen, busy: false }]]);
     throw error;
   }
