@@ -7,7 +7,7 @@ import { REASON_LABELS } from "@/members/reports/reasons.rules";
 import { iso, limitOf, readJson, refuse } from "../answers";
 import { pictureUrl } from "../pictures";
 import { membersOnly, sessionsOf } from "../tokens";
-import type { Report, World } from "../world/world";
+import type { Car, Report, World } from "../world/world";
 import { reportedMessage, takeDownMessage } from "./chat/reports";
 import { alertStaff } from "./notifications/staffAlerts";
 import { hasStaffGroup } from "./staff";
@@ -81,7 +81,10 @@ const statusOf = ({ resolution }: Report) =>
 function takeDown(world: World, { contentType, contentId }: Report) {
   if (takeDownMessage(world, contentType, contentId)) return;
   const found = find(world, contentType, contentId);
-  if (found && !PAGES.includes(contentType)) found.all.splice(found.all.indexOf(found.thing), 1);
+  if (!found || PAGES.includes(contentType)) return;
+  found.all.splice(found.all.indexOf(found.thing), 1);
+  // The car's build and journal stay.
+  if (contentType === "vehicle") world.removedCars.push(found.thing as unknown as Car);
 }
 
 /** Tells whether there was an account. */

@@ -44,7 +44,7 @@ function OnItsWay() {
   }, []);
   return (
     <View style={styles.page}>
-      <ActivityIndicator aria-label="Loading" color={C.fgSubtle} />
+      <ActivityIndicator accessibilityLabel="Loading" color={C.fgSubtle} />
       <View style={styles.below}>{slow ? <WayBack /> : null}</View>
     </View>
   );

@@ -15,7 +15,12 @@ export const Panel = ({ accent, children }: { accent?: boolean; children: ReactN
 );
 
 export const Spinner = ({ large }: { large?: boolean }) => (
-  <ActivityIndicator aria-label="Loading" size={large ? "large" : "small"} color={C.orange} style={styles.spinner} />
+  <ActivityIndicator
+    accessibilityLabel="Loading"
+    size={large ? "large" : "small"}
+    color={C.orange}
+    style={styles.spinner}
+  />
 );
 
 type DecisionProps = { no: string; yes: string; busy?: boolean; onAnswer: (yes: boolean) => void };

@@ -11,7 +11,7 @@ export const UnclaimedBadge = () => <Badge label="Unclaimed" bg={C.amberDim} fg=
 /** Chips or badges, on as many lines as they need. */
 export const Wrapped = ({ children }: { children: ReactNode }) => <View style={styles.wrapped}>{children}</View>;
 
-export const Spinner = () => <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />;
+export const Spinner = () => <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.spinner} />;
 
 type ThumbProps = { uri: string | null | undefined; size: number; icon?: IconName };
 

@@ -1,7 +1,7 @@
 // Reviews of a shop's work, and the shop's replies to them.
 import { goneAuthorName } from "@/identity/standing.rules";
 import { badgeMemberOf } from "@/levels/badges.rules";
-import { filled, numeric, type Raw, record, text, trimmed } from "@/lib/read";
+import { asText, filled, numeric, type Raw, record, text, trimmed } from "@/lib/read";
 import { isValidBoothId } from "./acting.rules";
 
 export const REVIEW_REPLY_MAX = 1000;
@@ -21,7 +21,8 @@ export function readShopReview(raw: Raw) {
     reviewerId: raw.userId == null ? undefined : String(raw.userId),
     reviewerAvatar: goneName ? undefined : text(raw.userAvatar ?? raw.avatar) || undefined,
     reviewerBadges: badgeMemberOf(raw, places),
-    vehicleInfo: [raw.vehicleYear, raw.vehicleMake, raw.vehicleModel].filter(Boolean).join(" ") || undefined,
+    vehicleInfo:
+      [raw.vehicleYear, raw.vehicleMake, raw.vehicleModel].map(asText).filter(Boolean).join(" ") || undefined,
     serviceType: text(raw.serviceType) || undefined,
     photos: Array.isArray(raw.photos) ? (raw.photos as unknown[]) : undefined,
     ownerResponse: ownerReplyText(raw) ?? undefined,

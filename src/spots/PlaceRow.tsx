@@ -21,7 +21,11 @@ type Props = {
 export function PlaceRow({ icon, name, line, busy, onPress, children }: Props) {
   return (
     <Tappable role={onPress && "button"} disabled={!onPress} busy={busy} onPress={onPress} style={styles.row}>
-      {busy ? <ActivityIndicator color={C.orange} /> : <Icon name={icon} color={C.orange} />}
+      {busy ? (
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
+      ) : (
+        <Icon name={icon} color={C.orange} />
+      )}
       <View style={styles.words}>
         <Words kind="label" numberOfLines={line === undefined ? 2 : 1}>
           {name}

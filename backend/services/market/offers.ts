@@ -64,10 +64,10 @@ export const offers = (world: World) =>
       const listing = findListing(world, offer?.listingId);
       if (!offer || listing?.sellerId !== c.var.memberId) return refuse(c, 404, "NO_OFFER", "That offer is gone.");
       if (offer.status !== "pending") return refuse(c, 409, "ANSWERED", "That offer was already answered.");
-      const hasBought = (buyerId: string) =>
-        world.orders.some((order) => order.listingId === listing.id && order.buyerId === buyerId);
+      const hasBought = (buyerId: string, since: number) =>
+        world.orders.some((one) => one.listingId === listing.id && one.buyerId === buyerId && one.createdAt >= since);
       const accepted = world.offers.filter(
-        (one) => one.listingId === listing.id && one.status === "accepted" && !hasBought(one.buyerId),
+        (one) => one.listingId === listing.id && one.status === "accepted" && !hasBought(one.buyerId, one.createdAt),
       );
       if (action === "accept" && (!isForSale(listing) || accepted.length >= listing.quantity))
         return refuse(c, 409, "LISTING_UNAVAILABLE", "This listing isn't available.");

@@ -118,7 +118,7 @@ function InputRow(props: InputRowProps) {
               onPress={onAttach}
             >
               {uploading ? (
-                <ActivityIndicator color={C.orange} />
+                <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
               ) : (
                 <Icon name="add-circle-outline" size={27} color={C.fgMuted} />
               )}

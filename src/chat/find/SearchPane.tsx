@@ -54,7 +54,7 @@ export function SearchPane({ api, nameOf, onPick, active }: Props) {
         value={typed}
         onChangeText={setTyped}
       >
-        {busy ? <ActivityIndicator aria-label="Searching" size="small" color={C.orange} /> : null}
+        {busy ? <ActivityIndicator accessibilityLabel="Searching" size="small" color={C.orange} /> : null}
       </Input>
       <FormError>{error}</FormError>
       <FlatList

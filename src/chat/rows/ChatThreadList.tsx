@@ -186,7 +186,7 @@ function Spoken({ newest, nameOf, failure }: SpokenProps) {
 }
 
 function Earlier({ more, loading, onPress }: { more: boolean; loading: boolean; onPress: () => void }) {
-  if (loading) return <ActivityIndicator aria-label="Loading" color={C.fgSubtle} style={styles.earlier} />;
+  if (loading) return <ActivityIndicator accessibilityLabel="Loading" color={C.fgSubtle} style={styles.earlier} />;
   return more ? (
     <Tappable role="button" haptic={false} onPress={onPress} style={styles.earlier}>
       <Text style={styles.earlierText}>Load earlier messages</Text>

@@ -34,7 +34,7 @@ export function MeetGoingButton({ meetId }: { meetId: string }) {
   const { data: meet, loading, update } = useLoad(() => loadMeet(meetId), [meetId]);
   const { run, busy } = useAction();
   const inView = useInView();
-  if (loading) return <ActivityIndicator aria-label="Loading" color={C.fgSubtle} style={styles.spinner} />;
+  if (loading) return <ActivityIndicator accessibilityLabel="Loading" color={C.fgSubtle} style={styles.spinner} />;
   if (!meet) return null;
 
   const going = meet.isAttending === true;
@@ -78,7 +78,7 @@ export function MeetGoingButton({ meetId }: { meetId: string }) {
       style={[styles.button, !outlined && styles.filled]}
     >
       {busy ? (
-        <ActivityIndicator color={outlined ? C.orange : "#fff"} />
+        <ActivityIndicator accessibilityLabel="Loading" color={outlined ? C.orange : "#fff"} />
       ) : (
         <Text style={[styles.label, !going && styles.onFill]}>
           {going ? "You're going · tap to cancel" : "I'm going"}

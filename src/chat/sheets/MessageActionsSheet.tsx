@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { Animated, type LayoutChangeEvent, Pressable, StyleSheet, useWindowDimensions } from "react-native";
+import { Animated, type LayoutChangeEvent, StyleSheet, useWindowDimensions } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { isIos, nativeDriver } from "@/platform/device";
 import { appLeft, useAppWidth } from "@/ui/appWidth";
+import { Backdrop } from "@/ui/sheet/Backdrop";
 import { ModalWindow } from "@/ui/sheet/ModalWindow";
 import type { MessageAction } from "../messages/actions.rules";
 import { overlayLayout } from "../thread/gestures.rules";
@@ -58,13 +59,7 @@ export function MessageActionsSheet(props: Props) {
       onDismiss={isIos && !open ? onClosed : undefined}
     >
       <Animated.View style={[StyleSheet.absoluteFill, styles.dim, { opacity: progress }]}>
-        <Pressable
-          role="button"
-          aria-label="Close"
-          onPress={onClose}
-          onAccessibilityTap={onClose}
-          style={StyleSheet.absoluteFill}
-        />
+        <Backdrop onPress={onClose} />
       </Animated.View>
       <Floating {...props} progress={progress} />
     </ModalWindow>

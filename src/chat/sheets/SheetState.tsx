@@ -7,7 +7,7 @@ import { C } from "@/ui/theme";
 // What stands in place of a sheet's list, or at its end.
 
 export function SheetSpinner() {
-  return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />;
+  return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.spinner} />;
 }
 
 export function SheetLink({ label, onPress }: { label: string; onPress: () => void }) {

@@ -74,7 +74,8 @@ function CarChoices({ clubId, onSubmitted }: { clubId: string; onSubmitted: () =
       },
     });
 
-  if (load.loading) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.placeholder} />;
+  if (load.loading)
+    return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.placeholder} />;
   if (!load.data) return <ErrorState onRetry={load.reload} />;
   if (load.data.length === 0)
     return (
@@ -88,7 +89,7 @@ function CarChoices({ clubId, onSubmitted }: { clubId: string; onSubmitted: () =
         <Row
           key={car.id}
           title={carLine(car) || "Your car"}
-          trailing={isBusy(car.id) ? <ActivityIndicator color={C.orange} /> : null}
+          trailing={isBusy(car.id) ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
           disabled={busy}
           onPress={() => submit(car.id)}
         />

@@ -131,7 +131,11 @@ function ActionRow({ label, icon, held = false, ...press }: RowProps) {
   const color = held ? C.green : C.orange;
   return (
     <Tappable role="button" aria-label={label} {...press} style={[styles.action, held && styles.held]}>
-      {press.busy ? <ActivityIndicator color={color} /> : icon && <Icon name={icon} size={16} color={color} />}
+      {press.busy ? (
+        <ActivityIndicator accessibilityLabel="Loading" color={color} />
+      ) : (
+        icon && <Icon name={icon} size={16} color={color} />
+      )}
       <Words style={[styles.actionWords, { color }]}>{label}</Words>
     </Tappable>
   );

@@ -109,7 +109,7 @@ function OptionalCar({ form: { cars, garage, carId, setCarId }, onLeave }: { for
           ))}
         </View>
       ) : (
-        <ActivityIndicator aria-label="Loading your garage" color={C.orange} />
+        <ActivityIndicator accessibilityLabel="Loading your garage" color={C.orange} />
       )}
       {garage.failed ? <GarageFailure onRetry={garage.reload} /> : null}
       {cars?.length === 0 && !garage.failed ? (

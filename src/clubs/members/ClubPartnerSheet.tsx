@@ -92,7 +92,7 @@ function PartnerSearch({ onClose, clubId, partners, onAdded }: Omit<Props, "open
         autoCorrect={false}
         returnKeyType="search"
       >
-        {searching ? <ActivityIndicator aria-label="Searching" color={C.orange} /> : null}
+        {searching ? <ActivityIndicator accessibilityLabel="Searching" color={C.orange} /> : null}
       </Input>
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.results} contentContainerStyle={styles.content}>
         <FormError>{addError || (answer?.value === null && "Search isn’t available right now.")}</FormError>

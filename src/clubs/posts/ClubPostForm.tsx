@@ -87,7 +87,7 @@ export function ClubPostForm({ post, onSaving, onClose, onSaved }: ClubPostFormP
         {photos.length < CLUB_POST_MAX_IMAGES ? (
           <Tappable role="button" aria-label="Add a photo" busy={busy} onPress={addPhoto} style={styles.add}>
             {isBusy("upload") ? (
-              <ActivityIndicator color={C.orange} />
+              <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
             ) : (
               <Icon name="add" size={24} color={C.fgMuted} />
             )}

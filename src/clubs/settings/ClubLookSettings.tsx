@@ -28,7 +28,7 @@ export function ClubLookSettings({ clubId, name, logoUrl, coverImage, onChanged 
           <ClubCrest club={{ id: clubId, name, logoUrl }} />
           <View style={styles.photoButtons}>
             {isBusy("logo") ? (
-              <ActivityIndicator aria-label="Saving the photo" color={C.orange} style={styles.spinner} />
+              <ActivityIndicator accessibilityLabel="Saving the photo" color={C.orange} style={styles.spinner} />
             ) : (
               <PillButton
                 tone="outline"
@@ -64,7 +64,7 @@ export function ClubLookSettings({ clubId, name, logoUrl, coverImage, onChanged 
           )}
           <View style={styles.corner}>
             {isBusy("cover") ? (
-              <ActivityIndicator color={C.onImage} />
+              <ActivityIndicator accessibilityLabel="Loading" color={C.onImage} />
             ) : (
               <>
                 <Icon name="image-outline" size={15} color={C.onImage} />

@@ -51,7 +51,7 @@ export function RideScreen() {
         <Card style={styles.banner}>
           {phase === "loading" ? (
             <View style={styles.row}>
-              <ActivityIndicator color={C.orange} />
+              <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
               <Words kind="label">{onCar ? "Sending to your car…" : "Building directions…"}</Words>
             </View>
           ) : (
@@ -60,7 +60,7 @@ export function RideScreen() {
         </Card>
         {rerouting ? (
           <View style={[styles.row, styles.rerouting]}>
-            <ActivityIndicator size="small" color={C.page} />
+            <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.page} />
             <Words kind="label" style={styles.onAmber}>
               Rerouting…
             </Words>

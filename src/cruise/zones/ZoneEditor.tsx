@@ -78,7 +78,9 @@ function Editor({ zone, onSaved, onCancel }: Props) {
             value={editor.address}
             onChangeText={editor.search}
           >
-            {editor.searching ? <ActivityIndicator size="small" color={C.fgMuted} /> : null}
+            {editor.searching ? (
+              <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.fgMuted} />
+            ) : null}
           </Field>
           {editor.matches.map((match) => (
             <Row

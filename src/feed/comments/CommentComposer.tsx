@@ -81,7 +81,7 @@ export function CommentComposer({
         >
           <View style={[styles.sendCircle, disabled && styles.off]}>
             {sending ? (
-              <ActivityIndicator size="small" color={C.onImage} />
+              <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.onImage} />
             ) : (
               <Icon
                 name={docked ? "send" : editing ? "checkmark" : "arrow-up"}

@@ -85,7 +85,9 @@ export function CommentThread({
       <Words role="heading" style={styles.heading}>
         {count ? `${count} COMMENT${count === 1 ? "" : "S"}` : "COMMENTS"}
       </Words>
-      {thread.loading ? <ActivityIndicator color={C.orange} aria-label="Loading" style={styles.loading} /> : null}
+      {thread.loading ? (
+        <ActivityIndicator color={C.orange} accessibilityLabel="Loading" style={styles.loading} />
+      ) : null}
       {thread.failed ? <CommentsFailed onRetry={thread.reload} /> : null}
       {!thread.loading && !thread.failed && count === 0 ? <Words kind="quiet">{emptyText}</Words> : null}
       {comments.map((comment) => (

@@ -41,7 +41,8 @@ function NoBuild({ composer }: { composer: MemberComposer }) {
   const { builds, garage, cars } = rides;
   const toForums = <GhostButton label="Post In The Forums" tone="orange" onPress={() => setDestination("Forum")} />;
 
-  if (builds.loading || garage.loading) return <ActivityIndicator aria-label="Loading your builds" color={C.orange} />;
+  if (builds.loading || garage.loading)
+    return <ActivityIndicator accessibilityLabel="Loading your builds" color={C.orange} />;
   if (builds.failed) {
     return (
       <>
@@ -85,7 +86,7 @@ function NoBuild({ composer }: { composer: MemberComposer }) {
         />
       ))}
       {rides.starting ? (
-        <ActivityIndicator aria-label="Starting the build" color={C.orange} />
+        <ActivityIndicator accessibilityLabel="Starting the build" color={C.orange} />
       ) : (
         <GhostButton label="Start A Build With This Car" tone="orange" onPress={rides.startBuild} />
       )}

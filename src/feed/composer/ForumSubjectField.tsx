@@ -81,7 +81,7 @@ export function ForumSubjectField({ subject, vehicles, loading, onChange, onPick
           </Words>
           <Icon name="chevron-forward" size={18} color={C.fgSubtle} />
         </Pressable>
-        {loading ? <ActivityIndicator aria-label="Loading your garage" color={C.orange} /> : null}
+        {loading ? <ActivityIndicator accessibilityLabel="Loading your garage" color={C.orange} /> : null}
       </View>
     </View>
   );

@@ -96,7 +96,7 @@ function SectionHead({ title, note }: { title: string; note: string }) {
   );
 }
 
-const Loading = () => <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.nothing} />;
+const Loading = () => <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.nothing} />;
 
 function Nothing({ topic, own, load }: Forums) {
   const name = topic?.name ?? own?.name;

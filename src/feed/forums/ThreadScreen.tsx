@@ -84,7 +84,8 @@ function OpenThread({ thread, page }: { thread: ForumPost; page: Thread }) {
 
 /** A reply of one's own doesn't hide that the others are missing. */
 function RepliesState({ load, none }: { load: Thread["repliesLoad"]; none: boolean }) {
-  if (load.loading) return <ActivityIndicator aria-label="Loading replies" color={C.orange} style={styles.none} />;
+  if (load.loading)
+    return <ActivityIndicator accessibilityLabel="Loading replies" color={C.orange} style={styles.none} />;
   if (!load.data) return <CommentsFailed what="replies" onRetry={load.reload} />;
   if (!none) return null;
   return (

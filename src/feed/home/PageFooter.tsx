@@ -10,7 +10,7 @@ type Props = { feed: Home["main"]; onLoadMore: () => void; onRefresh: () => void
 export function PageFooter({ feed: { loadingMore, moreFailed, hasMore, error }, onLoadMore, onRefresh }: Props) {
   // Stored posts show without a connection. They are not the end of the feed.
   const isCutOff = !hasMore && !!error;
-  if (loadingMore) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.line} />;
+  if (loadingMore) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.line} />;
   if (!moreFailed && !hasMore && !isCutOff) {
     return (
       <Words kind="caption" style={[styles.line, styles.words]}>

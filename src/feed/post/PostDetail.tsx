@@ -189,7 +189,7 @@ export function OpenPost({ post, onEdited, source }: OpenProps) {
           <Words kind="title" role="heading">
             Comments
           </Words>
-          {talk.load.loading ? <ActivityIndicator aria-label="Loading comments" color={C.orange} /> : null}
+          {talk.load.loading ? <ActivityIndicator accessibilityLabel="Loading comments" color={C.orange} /> : null}
           {talk.load.failed ? <CommentsFailed onRetry={talk.load.reload} /> : null}
           {talk.load.data && talk.comments.length === 0 ? (
             <Words kind="quiet">Be the first to say something.</Words>

@@ -113,7 +113,7 @@ function Entries({ load, failure, label, search, onSearch, onChoose }: EntriesPr
       <SearchInput label={label} value={search} onChangeText={onSearch} />
       {failure ? <FormError style={styles.hint}>{failure}</FormError> : null}
       {load.loading ? (
-        <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} />
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.loading} />
       ) : (
         <FlatList
           data={found}

@@ -73,7 +73,7 @@ function Options({ picker, options, loading, onChoose, onAskForCar }: ListProps)
         {found.map((option) => (
           <Row key={option.key} title={option.label} sub={option.sub} onPress={() => choose(option)} />
         ))}
-        {loading ? <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.none} /> : null}
+        {loading ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.none} /> : null}
         {loading || found.length ? null : (
           <Words kind="quiet" style={styles.none}>
             Nothing matches that search.

@@ -31,7 +31,7 @@ export function Select({ label, value, placeholder, disabled = false, loading = 
           {value || placeholder}
         </Words>
         {loading ? (
-          <ActivityIndicator size="small" color={C.orange} />
+          <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.orange} />
         ) : (
           <Icon name="chevron-down" size={18} color={C.fgSubtle} />
         )}

@@ -92,7 +92,7 @@ export function Buy({ part, listings }: { part: CatalogPart; listings: ReturnTyp
   const { data, loading } = listings;
   return (
     <Section title="BUY">
-      {loading ? <ActivityIndicator aria-label="Loading" color={C.orange} /> : null}
+      {loading ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
       {!loading && !data ? <Words kind="quiet">Couldn't reach the marketplace just now.</Words> : null}
       {data?.length === 0 ? <Words kind="quiet">Nobody is selling this part on Zentrova right now.</Words> : null}
       {data?.map((listing) => (

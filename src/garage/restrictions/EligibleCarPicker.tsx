@@ -64,7 +64,9 @@ export function EligibleCarPicker({
     <View testID="eligible-car-picker" role="radiogroup" aria-label={title} style={styles.picker}>
       <Words kind="label">{title}</Words>
       {ruleLine ? <Words kind="caption">{ruleLine}</Words> : null}
-      {garage.loading ? <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} /> : null}
+      {garage.loading ? (
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.loading} />
+      ) : null}
       {garage.failed ? <GarageFailure onRetry={garage.reload} /> : null}
       {rows?.map(({ car, reason }) => (
         <CarRow

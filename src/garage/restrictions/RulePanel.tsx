@@ -72,7 +72,7 @@ function Makes({ makes, onPick }: Pick<Props, "makes"> & { onPick: (make: Catalo
   return (
     <Labelled label="MAKE">
       <Input label="Search makes" icon="search" autoCorrect={false} value={search} onChangeText={setSearch} />
-      {makes.loading ? <ActivityIndicator aria-label="Loading" color={C.orange} /> : null}
+      {makes.loading ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
       <ScrollView nestedScrollEnabled scrollsToTop={false} keyboardShouldPersistTaps="handled" style={styles.makes}>
         {makes.failed ? <Words kind="caption">The vehicle catalog didn’t load — try again in a moment.</Words> : null}
         {matching(makes.data ?? [], search, ({ name }) => name).map((make) => (
@@ -109,7 +109,7 @@ function ModelAndYears({ pending, onChange }: { pending: Pending; onChange: (pen
       </Tappable>
       <ChipRow label="MODEL">
         {models.loading ? (
-          <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} />
+          <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.loading} />
         ) : (
           [undefined, ...(models.data ?? [])].map((one) => (
             <Chip

@@ -101,7 +101,11 @@ export function OwnerActions(props: Props) {
           onPress={confirmDelete}
           style={[styles.delete, deleting && styles.dimmed]}
         >
-          {deleting ? <ActivityIndicator size="small" color={C.red} /> : <Icon name="trash-outline" color={C.red} />}
+          {deleting ? (
+            <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.red} />
+          ) : (
+            <Icon name="trash-outline" color={C.red} />
+          )}
         </Tappable>
       </View>
       <Card style={styles.hide}>

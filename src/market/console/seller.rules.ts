@@ -16,7 +16,7 @@ export function readOffer(raw: Raw) {
     itemId: raw.itemId,
     itemTitle: text(raw.itemTitle ?? record(raw.item).title),
     offerAmount: amountOf(raw.offerAmount ?? raw.amount),
-    status: String(raw.status || "pending"),
+    status: text(raw.status) || "pending",
     buyerName: text(raw.buyerName ?? buyer.displayName),
     buyerUsername: text(raw.buyerUsername ?? buyer.username),
     createdAt: raw.createdAt,
@@ -34,7 +34,7 @@ export function readSale(raw: Raw) {
     buyerName: text(raw.buyerName ?? buyer.displayName ?? buyer.username),
     amount: amountOf(raw.amount ?? raw.total),
     sellerPayout: amountOf(raw.sellerPayout ?? raw.payout) || undefined,
-    status: String(raw.status || "paid"),
+    status: text(raw.status) || "paid",
     trackingNumber: text(raw.trackingNumber),
     createdAt: raw.createdAt,
   };

@@ -128,7 +128,7 @@ function Seller({ listing }: { listing: MarketListing }) {
         line="Marketplace seller"
       >
         {listingSellerGone(listing) ? null : busy ? (
-          <ActivityIndicator aria-label="Loading" color={C.orange} />
+          <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
         ) : (
           <PillButton label="Message" tone="outline" size="small" onPress={messageSeller} />
         )}

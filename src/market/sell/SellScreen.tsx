@@ -84,7 +84,7 @@ function SellForm() {
         <PrimaryButton label="LIST IT" onPress={sell.submit} />
       ) : (
         <View style={styles.busy}>
-          <ActivityIndicator color={C.orange} />
+          <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
           <Words kind="quiet">{sell.busyStatus}</Words>
         </View>
       )}

@@ -25,7 +25,8 @@ export function InviteLinkTab({ invites, meetTitle }: { invites: LinkInvites; me
 
   function withoutLink() {
     if (invites.loadFailed) return <GhostButton label="Try again" onPress={invites.retry} />;
-    if (link === undefined) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} />;
+    if (link === undefined)
+      return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.loading} />;
     return (
       <>
         <Words kind="quiet">

@@ -45,7 +45,7 @@ export function InvitePeopleTab({ people, query, onQuery }: Props) {
       />
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
         <FormError>{people.loadError}</FormError>
-        {candidates ? null : <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.hint} />}
+        {candidates ? null : <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.hint} />}
         {candidates && hits.length === 0 ? (
           <Words kind="quiet" style={styles.hint}>
             {hint()}

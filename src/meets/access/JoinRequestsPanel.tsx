@@ -94,7 +94,7 @@ function Entry({ meetId, request: { userId, name, handle, avatar, reputation, ca
           {handle ? <Words kind="caption" numberOfLines={1}>{`@${handle}`}</Words> : null}
         </View>
         {busy ? (
-          <ActivityIndicator aria-label="Saving" color={C.orange} />
+          <ActivityIndicator accessibilityLabel="Saving" color={C.orange} />
         ) : (
           <View style={styles.buttons}>
             <PillButton label="Approve" size="small" aria-label={`Approve ${name}`} onPress={() => decide("approve")} />

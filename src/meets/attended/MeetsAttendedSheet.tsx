@@ -39,7 +39,7 @@ export function MeetsAttendedSheet({ open, onClose, userId, label }: Props) {
 /** Mounted only while the sheet shows, so that each opening loads anew. */
 function Breakdown({ userId, onOpen }: { userId: string; onOpen: (meetId: string) => void }) {
   const { data, loading, failed, reload } = useLoad(() => getAttendedBreakdown(userId), [userId]);
-  if (loading) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.state} />;
+  if (loading) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.state} />;
   if (!data?.meets.length) {
     return (
       <View style={styles.state}>

@@ -68,7 +68,7 @@ export function BusyReportCard({ meet, signedIn, onReported }: Props) {
           </View>
           <View style={styles.line}>
             {busy ? (
-              <ActivityIndicator color={C.orange} />
+              <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
             ) : (
               <Icon name="location-outline" size={15} color={C.fgMuted} />
             )}

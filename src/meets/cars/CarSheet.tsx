@@ -34,7 +34,7 @@ export function CarSheet({ cars }: { cars: MyCars }) {
         {sheet.afterJoin ? "Bringing a car?" : "Your car"}
       </SheetTitle>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.list}>
-        {garage || garageFailed ? null : <ActivityIndicator aria-label="Loading" color={C.orange} />}
+        {garage || garageFailed ? null : <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />}
         {garageFailed && !garage ? <GarageFailure onRetry={cars.reloadGarage} /> : null}
         {garage?.length === 0 ? (
           <InfoRow icon="add" title="No cars in your garage yet — add one" onPress={openGarage} />

@@ -66,6 +66,7 @@ export async function retrySavedMeetFilters() {
  * Resolves to false when the change couldn't be saved.
  */
 export async function changeMeetFilterPrefs(change: (prefs: MeetFilterPrefs) => MeetFilterPrefs) {
+  if (latestLoad?.failed) void loadSavedMeetFilters(store.get().signedIn);
   const load = latestLoad;
   if (load?.done) {
     patchMeetFilterState({ prefs: change(store.get().prefs) });

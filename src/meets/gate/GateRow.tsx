@@ -28,7 +28,7 @@ export const GateRow = memo(function GateRow({ entry, busy, onPress }: Props) {
         </Words>
       </View>
       {busy ? (
-        <ActivityIndicator aria-label="Checking in" color={C.orange} />
+        <ActivityIndicator accessibilityLabel="Checking in" color={C.orange} />
       ) : done ? (
         <View {...asImage("Checked in")}>
           <Icon name="checkmark-circle" size={24} color={C.green} />

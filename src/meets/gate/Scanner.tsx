@@ -43,7 +43,7 @@ export function Scanner({ camera: { CodeScanner, requestCamera }, onClose, onSca
         {allowed ? <CodeScanner onCode={onCode} style={StyleSheet.absoluteFill} /> : null}
         <View style={styles.guide}>
           <View style={styles.frame}>
-            {allowed === null ? <ActivityIndicator aria-label="Loading" color={C.onImage} /> : null}
+            {allowed === null ? <ActivityIndicator accessibilityLabel="Loading" color={C.onImage} /> : null}
             {allowed === false ? (
               <Words kind="quiet" style={styles.words}>
                 Camera access is off for Zentrova. Turn it on in Settings to scan, or close this and check people in

@@ -27,7 +27,7 @@ export function PassRow({ meetId }: { meetId: string }) {
   }
 
   function withoutPass() {
-    if (load.loading) return <ActivityIndicator aria-label="Loading" color={C.orange} />;
+    if (load.loading) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />;
     if (!load.failed) return <Words kind="quiet">No pass right now. You need to be going to this meet.</Words>;
     return (
       <>

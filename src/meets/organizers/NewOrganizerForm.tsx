@@ -85,7 +85,7 @@ export function NewOrganizerForm({ firstName, onCreated, onClose }: Props) {
       <Tappable role="button" disabled={busy} onPress={addPhoto} style={styles.row}>
         <Avatar uri={avatar} size={44} />
         <Words kind="label">{avatar ? "Change photo" : "Add a photo (optional)"}</Words>
-        {isBusy("photo") ? <ActivityIndicator aria-label="Uploading" color={C.orange} /> : null}
+        {isBusy("photo") ? <ActivityIndicator accessibilityLabel="Uploading" color={C.orange} /> : null}
       </Tappable>
       <FormError>{error}</FormError>
       <PrimaryButton label="Create page and use it" busy={isBusy("create")} disabled={busy} onPress={create} />

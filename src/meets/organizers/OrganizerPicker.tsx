@@ -82,7 +82,7 @@ function OrganizerSearch({ query, onQuery, onPick }: SearchProps) {
         autoCapitalize="none"
         autoCorrect={false}
       >
-        {searching ? <ActivityIndicator aria-label="Searching" size="small" color={C.orange} /> : null}
+        {searching ? <ActivityIndicator accessibilityLabel="Searching" size="small" color={C.orange} /> : null}
       </Input>
       {hits?.map((hit) => (
         <PersonRow

@@ -79,7 +79,11 @@ function MainButton({ label, hint, isIn, disabled, busy, onPress }: ButtonProps)
       onPress={onPress}
       style={[styles.main, isIn ? styles.isIn : styles.inviting, (disabled || busy) && styles.dimmed]}
     >
-      {busy ? <ActivityIndicator color={color} /> : <Words style={[styles.label, { color }]}>{label}</Words>}
+      {busy ? (
+        <ActivityIndicator accessibilityLabel="Loading" color={color} />
+      ) : (
+        <Words style={[styles.label, { color }]}>{label}</Words>
+      )}
     </Tappable>
   );
 }

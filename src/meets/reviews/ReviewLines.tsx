@@ -21,7 +21,9 @@ export const ReviewsFailed = ({ onPress }: Pressed) => (
   <Row icon="refresh" title="Couldn’t load reviews. Tap to retry." tone={C.orange} onPress={onPress} />
 );
 
-export const ReviewsLoading = () => <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.loading} />;
+export const ReviewsLoading = () => (
+  <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.loading} />
+);
 
 /** Why the viewer can't write a review. */
 export const ReviewNotice = ({ icon = "information-circle-outline", words }: { icon?: IconName; words: string }) => (

@@ -45,7 +45,7 @@ function Account({ account: { name, username, avatar }, busy, onUnblock }: Accou
     <View style={styles.row}>
       <PersonRow picture={<Avatar uri={avatar} size={38} />} name={name} line={username ? `@${username}` : undefined}>
         {busy ? (
-          <ActivityIndicator color={C.fgMuted} style={styles.busy} />
+          <ActivityIndicator accessibilityLabel="Loading" color={C.fgMuted} style={styles.busy} />
         ) : (
           <Pressable role="button" aria-label={`Unblock ${name}`} onPress={onUnblock} style={styles.button}>
             <Icon name="hand-left-outline" size={15} color={C.fgMuted} />

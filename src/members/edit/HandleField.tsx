@@ -17,7 +17,9 @@ export function HandleField({ handle }: { handle: ReturnType<typeof useHandle> }
   return (
     <>
       <UsernameInput placeholder="yourhandle" value={text} onChangeText={type}>
-        {state === "checking" ? <ActivityIndicator size="small" color={C.fgMuted} /> : null}
+        {state === "checking" ? (
+          <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.fgMuted} />
+        ) : null}
       </UsernameInput>
       {note ? (
         <Words {...live} kind="caption" style={{ color: NOTE_COLORS[state] }}>

@@ -43,7 +43,7 @@ export const PhotoPreview = ({
 
 const Veil = () => (
   <View style={[StyleSheet.absoluteFill, styles.veil]}>
-    <ActivityIndicator aria-label="Uploading" color={C.onImage} />
+    <ActivityIndicator accessibilityLabel="Uploading" color={C.onImage} />
   </View>
 );
 

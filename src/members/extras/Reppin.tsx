@@ -29,7 +29,7 @@ export function Reppin({ reppin, extras }: Props) {
 
 function Clubs({ shown, extras }: { shown: string | null; extras: Perks }) {
   const { clubs, saving, saveClub } = extras;
-  if (clubs.loading) return <ActivityIndicator aria-label="Loading" color={C.fgMuted} style={styles.loading} />;
+  if (clubs.loading) return <ActivityIndicator accessibilityLabel="Loading" color={C.fgMuted} style={styles.loading} />;
   if (!clubs.data) {
     return (
       <>

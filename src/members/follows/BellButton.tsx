@@ -26,7 +26,7 @@ export function BellButton({ state, onPress, busy, name, size = 40 }: Props) {
       ]}
     >
       {busy ? (
-        <ActivityIndicator size="small" color={color} />
+        <ActivityIndicator accessibilityLabel="Loading" size="small" color={color} />
       ) : (
         <Icon name={bellIcon(state)} size={Math.round(0.45 * size)} color={color} />
       )}

@@ -39,7 +39,7 @@ export function HomeAreaScreen() {
       <HideCityToggle hidden={hidden} onChange={setHidden} disabled={busy} />
       <View>
         {busy ? (
-          <ActivityIndicator aria-label="Saving" color={C.orange} style={styles.busy} />
+          <ActivityIndicator accessibilityLabel="Saving" color={C.orange} style={styles.busy} />
         ) : (
           <PrimaryButton label="SAVE MY CITY" disabled={!pick} onPress={save} />
         )}

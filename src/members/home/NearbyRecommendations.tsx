@@ -32,7 +32,7 @@ import { type NearbyProps, useNearby } from "./useNearby";
 export function NearbyRecommendations({ leaveFor = (open) => open(), ...props }: NearbyProps) {
   const { data, failed, isFollowed, toggleFollow } = useNearby(props);
   if (failed) return <Words kind="quiet">{NEARBY_COPY.failed}</Words>;
-  if (!data) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />;
+  if (!data) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.spinner} />;
 
   const { clubs, fallback, memberships, suggestions } = data;
   if (!anythingNearby(clubs, suggestions)) return <QuietArea leaveFor={leaveFor} />;

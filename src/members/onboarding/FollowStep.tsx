@@ -90,7 +90,9 @@ function Section({ title, empty, failed, children }: SectionProps) {
     <View style={styles.section}>
       <SectionTitle flush>{title}</SectionTitle>
       {failed ? <Words kind="quiet">Couldn’t load these right now — they’re all in the app later.</Words> : null}
-      {children || failed ? null : <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />}
+      {children || failed ? null : (
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.spinner} />
+      )}
       {children?.length === 0 ? <Words kind="quiet">{empty}</Words> : children}
     </View>
   );

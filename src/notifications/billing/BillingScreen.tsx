@@ -43,7 +43,7 @@ function Cards({ savedCards: load, cards, isBusy, makeDefault, removeCard }: Bil
   return cards.map((card) => (
     <ItemCard key={card.id} {...cardLines(card)}>
       {isBusy(card.id) ? (
-        <ActivityIndicator aria-label="Loading" color={C.orange} />
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
       ) : (
         <>
           {card.isDefault ? null : <TextButton label="Default" onPress={() => makeDefault(card)} />}

@@ -53,7 +53,7 @@ export function ReportCard(props: Props) {
 
 function Decision({ report, busy, onDecide, onRemoveClubPost }: Props) {
   if (report.status !== "open") return <Words kind="label">{outcomeLine(report)}</Words>;
-  if (busy) return <ActivityIndicator color={C.orange} />;
+  if (busy) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />;
   const path = text(report.contextUrl);
   const isClubPost = report.contentType === "club_post";
   return (

@@ -57,7 +57,7 @@ export function PeopleList(props: Props) {
         value={picker.query}
         onChangeText={picker.setQuery}
       >
-        {searching ? <ActivityIndicator aria-label="Searching" size="small" color={C.fgSubtle} /> : null}
+        {searching ? <ActivityIndicator accessibilityLabel="Searching" size="small" color={C.fgSubtle} /> : null}
       </Input>
       {selection.keys.length > 0 ? (
         <View style={styles.chips}>
@@ -78,7 +78,7 @@ export function PeopleList(props: Props) {
           {searches && peopleRows.length === 0 && !searching ? <Hint words={noMatch} /> : null}
         </ScrollView>
       ) : (
-        <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.spinner} />
       )}
     </View>
   );

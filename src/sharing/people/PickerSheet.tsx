@@ -66,7 +66,9 @@ export function PickerSheet(props: Props) {
       </View>
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.shrinks} contentContainerStyle={styles.body}>
         {subject}
-        {gate === "loading" ? <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} /> : null}
+        {gate === "loading" ? (
+          <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.spinner} />
+        ) : null}
         {gate === "signedOut" ? (
           <>
             <Words kind="quiet">{signIn.words}</Words>

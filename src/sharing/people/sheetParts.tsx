@@ -120,7 +120,11 @@ export const SubmitRow = ({ hint, label, spoken, icon, busy, disabled, onPress }
       onPress={onPress}
       style={[styles.submit, disabled && styles.disabled]}
     >
-      {busy ? <ActivityIndicator size="small" color={C.onImage} /> : <Icon name={icon} size={16} color={C.onImage} />}
+      {busy ? (
+        <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.onImage} />
+      ) : (
+        <Icon name={icon} size={16} color={C.onImage} />
+      )}
       <Words style={styles.submitWords}>{label.toUpperCase()}</Words>
     </Tappable>
   </View>

@@ -94,7 +94,7 @@ export function PersonHitRow({ hit, onOpen, following, busy, onFollow }: PersonP
     >
       {!hit.isSelf && typeof hit.isFollowing === "boolean" ? (
         <View style={styles.follow}>
-          {busy ? <ActivityIndicator size="small" color={C.fgSubtle} /> : null}
+          {busy ? <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.fgSubtle} /> : null}
           <RowFollowPill
             following={following}
             name={`@${text(hit.username)}`}

@@ -94,7 +94,7 @@ function ItemRow({ payload: { item, title }, state: { status, card }, onRetry, l
   }
   const spinner = (
     <SubjectTile>
-      <ActivityIndicator aria-label="Loading" size="small" color={C.fgSubtle} />
+      <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.fgSubtle} />
     </SubjectTile>
   );
   const retry = { words: "Couldn't load the preview — tap to retry", onPress: onRetry };

@@ -8,6 +8,7 @@ import { tap } from "@/platform/haptics";
 import { DRAWER_WIDTH } from "@/ui/header/panels";
 import { Icon } from "@/ui/kit/Icon";
 import { afterIosModalLeaves } from "@/ui/sheet/afterModalLeaves";
+import { Backdrop } from "@/ui/sheet/Backdrop";
 import { ModalWindow } from "@/ui/sheet/ModalWindow";
 import { C } from "@/ui/theme";
 import { runningBundle } from "../updates/codeUpdates";
@@ -23,13 +24,7 @@ export function Drawer({ open, slide, onClose }: Props) {
   return (
     <ModalWindow onRequestClose={onClose}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, { opacity: slide }]} />
-      <Pressable
-        role="button"
-        aria-label="Close the menu"
-        onPress={onClose}
-        onAccessibilityTap={onClose}
-        style={StyleSheet.absoluteFill}
-      />
+      <Backdrop label="Close the menu" onPress={onClose} />
       <Animated.View role="navigation" style={[styles.panel, { transform: [{ translateX: fromLeft(slide) }] }]}>
         <Menu expanded={expanded} onExpand={() => setExpanded(!expanded)} onClose={onClose} />
       </Animated.View>

@@ -39,7 +39,7 @@ export function UpdateRequiredScreen() {
       <Primary label="DOWNLOAD THE UPDATE" onPress={() => openUrl(updateUrl(rule, platformName))} />
       <Ghost label="I’ve updated — check again" onPress={checkAgain} />
       <View style={styles.checking}>
-        {checking ? <ActivityIndicator aria-label="Checking" color={C.fgMuted} /> : null}
+        {checking ? <ActivityIndicator accessibilityLabel="Checking" color={C.fgMuted} /> : null}
       </View>
     </ScrollView>
   );

@@ -124,7 +124,11 @@ function Composer({ parties: { side, shopName, customerName }, disabled, sending
           onPress={send}
           style={[styles.send, blocked && styles.faded]}
         >
-          {sending ? <ActivityIndicator color={C.onImage} /> : <Icon name="arrow-up" color={C.onImage} />}
+          {sending ? (
+            <ActivityIndicator accessibilityLabel="Loading" color={C.onImage} />
+          ) : (
+            <Icon name="arrow-up" color={C.onImage} />
+          )}
         </Tappable>
       </View>
     </>

@@ -56,7 +56,11 @@ export function PhotoButtons({ onUploaded }: { onUploaded: () => void }) {
       {KINDS.map(({ kind, icon, label, done }) => (
         <Tappable key={kind} role="button" disabled={busy} onPress={() => add(kind, done)} style={styles.button}>
           <Card style={styles.card}>
-            {isBusy(kind) ? <ActivityIndicator color={C.orange} /> : <Icon name={icon} color={C.orange} />}
+            {isBusy(kind) ? (
+              <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
+            ) : (
+              <Icon name={icon} color={C.orange} />
+            )}
             <Words kind="label">{label}</Words>
           </Card>
         </Tappable>

@@ -38,7 +38,7 @@ export function PinField({ pin, onChange }: { pin: Pin; onChange: (pin: Pin) => 
       ) : (
         <Tappable role="button" busy={locating} onPress={locate} style={[styles.box, styles.unpinned]}>
           {locating ? (
-            <ActivityIndicator color={C.orange} />
+            <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
           ) : (
             <Icon name="navigate-outline" size={18} color={C.orange} />
           )}

@@ -19,7 +19,7 @@ export function AccountSwitcher({ onDone }: { onDone: () => void }) {
   const lists = useAccounts();
   const booths = useBooths();
   const switcher = useSwitcher(onDone);
-  if (!lists) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.wait} />;
+  if (!lists) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.wait} />;
 
   const { accounts, ended } = lists;
   const active = accounts.find((account) => account.active);

@@ -29,7 +29,7 @@ export function SignOutButtons({ label, accounts, waiting = false, onDone }: Pro
         style={styles.main}
       >
         {busy ? (
-          <ActivityIndicator color={C.red} />
+          <ActivityIndicator accessibilityLabel="Loading" color={C.red} />
         ) : (
           <>
             <Icon name="log-out-outline" size={20} color={C.red} />

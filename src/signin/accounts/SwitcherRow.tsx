@@ -50,7 +50,7 @@ export function SwitcherRow(props: Props) {
           </Words>
         ) : null}
       </View>
-      {mark === "busy" ? <ActivityIndicator color={C.orange} /> : null}
+      {mark === "busy" ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
       {mark && mark !== "busy" ? (
         <Icon name={mark} size={20} color={mark === "checkmark" ? C.orange : C.fgSubtle} />
       ) : null}

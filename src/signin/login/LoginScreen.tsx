@@ -53,7 +53,7 @@ export function LoginScreen({ gate = false }: { gate?: boolean }) {
           <Leave gate={gate} onPress={gate ? browse : goBack} />
         </>
       ) : (
-        <ActivityIndicator aria-label="Loading" color={C.orange} />
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
       )}
     </SignInPage>
   );

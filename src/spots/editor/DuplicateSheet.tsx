@@ -34,7 +34,7 @@ export function DuplicateSheet({ form }: { form: SpotFormState }) {
           </Card>
         ) : null}
         {saving ? (
-          <ActivityIndicator color={C.orange} />
+          <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
         ) : (
           <>
             <PrimaryButton label={uploads.finished ? "ADD MY PHOTOS THERE" : "OPEN IT"} onPress={addToExisting} />

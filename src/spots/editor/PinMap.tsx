@@ -107,7 +107,7 @@ export function PinMap({ placing, getPin, onMove }: Props) {
           value={text}
           onChangeText={type}
         >
-          {searching ? <ActivityIndicator color={C.orange} /> : null}
+          {searching ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
         </Field>
         {places.map((place) => (
           <PlaceRow

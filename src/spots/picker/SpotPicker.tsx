@@ -93,7 +93,7 @@ function Search({ text, onText, onPlace }: SearchProps) {
         autoCorrect={false}
         returnKeyType="search"
       >
-        {searching ? <ActivityIndicator color={C.orange} /> : null}
+        {searching ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
       </Input>
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.results}>
         <PlaceRow icon="locate" name="Use my location" busy={locating} onPress={locate} />

@@ -49,7 +49,7 @@ export function SpotsAtPlace({ place: { name: placeName, lat, lng }, hasPhotos, 
     setError("");
   }
 
-  if (loading) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />;
+  if (loading) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.spinner} />;
   return (
     <>
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.list} contentContainerStyle={styles.rows}>

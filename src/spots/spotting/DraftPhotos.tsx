@@ -24,7 +24,7 @@ export function DraftPhotos({ photos, onMore, onRemove }: Props) {
           removeLabel="Remove photo"
           onRemove={() => onRemove(key)}
         >
-          {url || error ? null : <ActivityIndicator color={C.orange} />}
+          {url || error ? null : <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />}
           {error ? (
             <Words numberOfLines={2} style={styles.error}>
               {error}

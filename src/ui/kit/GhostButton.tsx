@@ -34,7 +34,11 @@ export function GhostButton({ label, onPress, tone = "neutral", style, disabled 
       onPress={onPress}
       style={[styles.body, body, (disabled || busy) && styles.disabled, style]}
     >
-      {busy ? <ActivityIndicator color={color} /> : <Words style={[styles.label, { color }]}>{label}</Words>}
+      {busy ? (
+        <ActivityIndicator accessibilityLabel="Loading" color={color} />
+      ) : (
+        <Words style={[styles.label, { color }]}>{label}</Words>
+      )}
     </Tappable>
   );
 }

@@ -44,7 +44,11 @@ export function PrimaryButton({
         end={{ x: 1, y: 1 }}
         style={[styles.body, danger && styles.danger, (disabled || busy) && styles.dimmed]}
       >
-        {busy ? <ActivityIndicator color="#fff" /> : <Words style={styles.label}>{label}</Words>}
+        {busy ? (
+          <ActivityIndicator accessibilityLabel="Loading" color="#fff" />
+        ) : (
+          <Words style={styles.label}>{label}</Words>
+        )}
       </LinearGradient>
     </Tappable>
   );

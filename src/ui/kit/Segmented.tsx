@@ -99,7 +99,14 @@ const LOOKS = {
     chosenColor: C.orange,
     styles: StyleSheet.create({
       group: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
-      segment: { ...box, flex: 1, paddingHorizontal: space.xs, backgroundColor: C.card },
+      segment: {
+        ...box,
+        flexGrow: 1,
+        flexShrink: 1,
+        flexBasis: 0,
+        paddingHorizontal: space.xs,
+        backgroundColor: C.card,
+      },
       // Equal boxes would break large text inside its words.
       large: { flexGrow: 1, flexShrink: 1, flexBasis: "auto" },
       following: {},

@@ -35,7 +35,11 @@ export function AddPhotoTile({
       onPress={onPress}
       style={[styles.tile, { width: side, height: side }]}
     >
-      {busy ? <ActivityIndicator color={C.orange} /> : <Icon name={icon} size={22} color={C.fgMuted} />}
+      {busy ? (
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
+      ) : (
+        <Icon name={icon} size={22} color={C.fgMuted} />
+      )}
       {title ? <Words kind="label">{title}</Words> : null}
       {caption ? (
         <Words kind="caption" maxFontSizeMultiplier={1.1}>

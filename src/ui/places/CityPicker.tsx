@@ -38,7 +38,7 @@ export function CityPicker(props: CityPickerProps) {
         autoCorrect={false}
         returnKeyType="search"
       >
-        {searching ? <ActivityIndicator size="small" color={C.fgMuted} /> : null}
+        {searching ? <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.fgMuted} /> : null}
         {picked && !searching ? <Icon name="checkmark-circle" size={20} color={C.green} /> : null}
       </Input>
       {homeArea ? <LocateButton busy={locating} onPress={locate} /> : null}
@@ -82,7 +82,7 @@ function LocateButton({ busy, onPress }: { busy: boolean; onPress: () => void })
       style={dimOnPress(styles.locate)}
     >
       {busy ? (
-        <ActivityIndicator size="small" color={C.orange} />
+        <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.orange} />
       ) : (
         <Icon name="locate-outline" size={18} color={C.orange} />
       )}

@@ -114,7 +114,7 @@ function PlaceSearch({ mode, near, context = "meet", onPick }: SearchProps) {
         value={query}
         onChangeText={type}
       >
-        {loading ? <ActivityIndicator size="small" color={C.orange} /> : null}
+        {loading ? <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.orange} /> : null}
       </Input>
       {answer?.value.length ? (
         <Card>

@@ -18,7 +18,7 @@ const Waits = ({ failed, onRetry }: { failed: boolean; onRetry: () => void }) =>
         <GhostButton label="TRY AGAIN" onPress={onRetry} />
       </>
     ) : (
-      <ActivityIndicator color={C.orange} aria-label="Loading" />
+      <ActivityIndicator color={C.orange} accessibilityLabel="Loading" />
     )}
   </View>
 );

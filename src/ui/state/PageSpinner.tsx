@@ -3,7 +3,7 @@ import { C } from "../theme";
 
 /** Fills a page whose shape isn't known before it has loaded. */
 export const PageSpinner = () => (
-  <ActivityIndicator aria-label="Loading" size="large" color={C.orange} style={styles.page} />
+  <ActivityIndicator accessibilityLabel="Loading" size="large" color={C.orange} style={styles.page} />
 );
 
 const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -31,7 +31,13 @@ export function PullToRefresh({ refreshing, onRefresh, enabled = true, style, ch
         aria-hidden={!refreshing}
         style={[styles.mark, { opacity: pull.opacity, transform: [{ translateY: pull.distance }] }]}
       >
-        <ActivityIndicator animating={refreshing} hidesWhenStopped={false} size="small" color={C.orange} />
+        <ActivityIndicator
+          accessibilityLabel="Loading"
+          animating={refreshing}
+          hidesWhenStopped={false}
+          size="small"
+          color={C.orange}
+        />
       </Animated.View>
     </View>
   );

@@ -24,7 +24,9 @@ export function Notices() {
 
   return (
     <View style={[styles.layer, { paddingBottom: useRowBottom(2) + space.xs }]}>
-      {connecting ? <ActivityIndicator aria-label="Connecting" color={C.orange} style={styles.spinner} /> : null}
+      {connecting ? (
+        <ActivityIndicator accessibilityLabel="Connecting" color={C.orange} style={styles.spinner} />
+      ) : null}
       {errorText ? (
         <View role="alert" style={[styles.notice, { borderColor: C.red }]}>
           <Words kind="danger" style={styles.text}>

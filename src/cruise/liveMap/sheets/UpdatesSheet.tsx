@@ -42,7 +42,11 @@ export function UpdatesSheet() {
         )}
       </ScrollView>
       <Tappable role="button" busy={busy} style={styles.hand} onPress={callForHand}>
-        {busy ? <ActivityIndicator color={C.amber} /> : <Icon name="hand-left" size={18} color={C.amber} />}
+        {busy ? (
+          <ActivityIndicator accessibilityLabel="Loading" color={C.amber} />
+        ) : (
+          <Icon name="hand-left" size={18} color={C.amber} />
+        )}
         <Words kind="label" style={{ color: C.amber }}>
           I need a hand
         </Words>

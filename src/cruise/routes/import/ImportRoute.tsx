@@ -49,7 +49,7 @@ export function ImportRoute() {
       <PrimaryButton label={busy ? "IMPORTING…" : "IMPORT ROUTE"} onPress={submit} />
       {busy ? (
         <View style={styles.row}>
-          <ActivityIndicator size="small" color={C.fgMuted} />
+          <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.fgMuted} />
           <Words kind="quiet">Reading the coordinates…</Words>
         </View>
       ) : null}

@@ -25,7 +25,7 @@ export function FiltersSheet({ list, open, onClose }: { list: RouteList; open: b
             <Chip label="Anywhere" active={!filters.country} onPress={() => filter({ country: null, city: null })} />
           ) : (
             <>
-              <ActivityIndicator size="small" color={C.fgMuted} />
+              <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.fgMuted} />
               <Words kind="quiet">Working out where these routes are…</Words>
             </>
           )}

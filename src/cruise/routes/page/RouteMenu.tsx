@@ -115,7 +115,7 @@ export function RouteMenu({ route, isOwner, open, onClose, onChanged }: Props) {
             <Row
               icon={isPrivate ? "globe-outline" : "lock-closed-outline"}
               title={isPrivate ? "Make it public again" : "Make it private"}
-              trailing={busy ? <ActivityIndicator color={C.fgMuted} /> : null}
+              trailing={busy ? <ActivityIndicator accessibilityLabel="Loading" color={C.fgMuted} /> : null}
               disabled={busy}
               onPress={togglePrivate}
             />

@@ -29,7 +29,9 @@ export const PhotoStrip = ({ photos, add, remove, makeCover }: BuildPhotos) => (
           style={[StyleSheet.absoluteFill, styles.centred]}
         >
           {photo.status === "failed" ? <Icon name="warning" size={24} color={C.red} /> : null}
-          {photo.status === "failed" || photo.status === "done" ? null : <ActivityIndicator color={C.onImage} />}
+          {photo.status === "failed" || photo.status === "done" ? null : (
+            <ActivityIndicator accessibilityLabel="Loading" color={C.onImage} />
+          )}
         </Tappable>
       </PhotoTile>
     ))}

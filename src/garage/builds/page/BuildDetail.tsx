@@ -122,7 +122,7 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
           empty={withoutRows()}
           footer={
             showsJournal && section.loadingMore ? (
-              <ActivityIndicator aria-label="Loading more" color={C.orange} style={styles.more} />
+              <ActivityIndicator accessibilityLabel="Loading more" color={C.orange} style={styles.more} />
             ) : null
           }
           onEndReached={() => showsJournal && journal.loadMore(kind)}

@@ -77,7 +77,7 @@ const NOTHING_YET = {
 } as const;
 
 export function EmptySection({ kind, loaded, mine }: { kind: EntryKind; loaded: boolean; mine: boolean }) {
-  if (!loaded) return <ActivityIndicator aria-label="Loading" color={C.orange} style={styles.spinner} />;
+  if (!loaded) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={styles.spinner} />;
   const { icon, title, owner, visitor } = NOTHING_YET[kind];
   return <StateMessage icon={icon} title={title} body={mine ? owner : visitor} />;
 }

@@ -22,7 +22,7 @@ export const ReorderButton = ({ reorder }: { reorder: Reorder }) => (
     style={styles.begin}
   >
     {reorder.busy ? (
-      <ActivityIndicator size="small" color={C.orange} />
+      <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.orange} />
     ) : (
       <Icon name="swap-vertical" size={16} color={C.orange} />
     )}
@@ -64,7 +64,7 @@ export function ReorderUpdates({ list, reorder, customOrder, head }: Props) {
                 style={styles.save}
               >
                 {busy ? (
-                  <ActivityIndicator size="small" color={C.onImage} />
+                  <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.onImage} />
                 ) : (
                   <Words style={styles.saveLabel}>SAVE ORDER</Words>
                 )}

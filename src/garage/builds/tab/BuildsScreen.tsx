@@ -71,7 +71,11 @@ function Grid({ load, builds, chips, make, setMake }: ReturnType<typeof useBuild
       footer={
         builds.length > 0 ? (
           <View style={styles.footer}>
-            {load.loadingMore ? <ActivityIndicator aria-label="Loading more" color={C.orange} /> : <StartButton />}
+            {load.loadingMore ? (
+              <ActivityIndicator accessibilityLabel="Loading more" color={C.orange} />
+            ) : (
+              <StartButton />
+            )}
           </View>
         ) : null
       }

@@ -41,7 +41,7 @@ export function CarHead({ slug, page, year, onYear }: YearChoice & { slug: strin
       </View>
       <View style={styles.row}>
         <View style={[styles.row, styles.grow]}>
-          {page ? <Score {...page.score} /> : <ActivityIndicator aria-label="Loading" color={C.orange} />}
+          {page ? <Score {...page.score} /> : <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />}
         </View>
         <IconButton icon="share-outline" label="Share" onPress={shareCar} />
       </View>

@@ -67,7 +67,7 @@ export function ApplicationCard({ application, questions, busy, onDecide }: Prop
             style={layout.fill}
           />
           {busy ? (
-            <ActivityIndicator color={C.orange} style={layout.fill} />
+            <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={layout.fill} />
           ) : (
             <PillButton label="Approve" onPress={() => onDecide("approve")} style={layout.fill} />
           )}

@@ -74,7 +74,7 @@ function RefundsPanel({ refunds: { plan, progress, running, runRefunds } }: { re
     <Card testID="cancel-refund-panel" style={[layout.card, { marginTop: space.m }]}>
       <View style={layout.line}>
         <RowWords title="Refunds" sub={line || "Not started"} />
-        {running ? <ActivityIndicator color={C.orange} /> : null}
+        {running ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
       </View>
       {failures ? <Words kind="danger">{failures}</Words> : null}
       {action ? (

@@ -135,7 +135,7 @@ function TicketRow({ ticket, busy, disabled, onRefund }: RowProps) {
           {dotted(ticketNumber, tierName, price > 0 && ticketMoney(price))}
         </Words>
       </View>
-      {busy ? <ActivityIndicator color={C.red} /> : null}
+      {busy ? <ActivityIndicator accessibilityLabel="Loading" color={C.red} /> : null}
       {check.ok && !busy ? (
         <PillButton
           label="Refund"

@@ -9,7 +9,8 @@ type Props = { load: Pick<Loaded<unknown>, "failed" | "reload">; failure: string
 
 /** Stands in for a section of the console: a spinner, or after a failure a row that retries. */
 export function SectionLoad({ load, failure }: Props) {
-  if (!load.failed) return <ActivityIndicator aria-label="Loading" color={C.orange} style={{ padding: space.l }} />;
+  if (!load.failed)
+    return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} style={{ padding: space.l }} />;
   return (
     <Row
       icon="refresh"

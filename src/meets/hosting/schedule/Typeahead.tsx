@@ -62,7 +62,7 @@ export function Typeahead(props: Props) {
         value={query}
         onChangeText={type}
       >
-        {busy ? <ActivityIndicator size="small" color={C.orange} /> : null}
+        {busy ? <ActivityIndicator accessibilityLabel="Loading" size="small" color={C.orange} /> : null}
         {query && !busy ? (
           <IconButton icon="close-circle" size={18} label="Clear search" onPress={() => type("")} />
         ) : null}

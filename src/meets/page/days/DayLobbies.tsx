@@ -62,7 +62,7 @@ export function DayLobbies({ meet, day, access, dayOpen }: Props) {
   function button({ id, joined, canJoin }: EventLobby) {
     if (!id) return null;
     if (joined) return <PillButton label="Open" tone="green" size="small" onPress={() => openLobby(id)} />;
-    if (isBusy(id)) return <ActivityIndicator aria-label="Joining" color={C.orange} />;
+    if (isBusy(id)) return <ActivityIndicator accessibilityLabel="Joining" color={C.orange} />;
     return canJoin ? <PillButton label="Join" size="small" onPress={() => join(id)} /> : null;
   }
 
@@ -71,7 +71,7 @@ export function DayLobbies({ meet, day, access, dayOpen }: Props) {
       const sub = `${errorWords(load.failed, NOT_LOADED)} · tap to retry`;
       return <InfoRow icon="refresh" title={NOT_LOADED} sub={sub} onPress={load.reload} />;
     }
-    if (!load.data) return <ActivityIndicator aria-label="Loading" color={C.orange} />;
+    if (!load.data) return <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />;
     const { event, sessions } = load.data;
     const lobbies = [...(event ? [event] : []), ...sessions.filter(({ dayId }) => dayId === day.id)];
     if (lobbies.length === 0) return <Words kind="quiet">No lobbies for this day yet.</Words>;

@@ -18,7 +18,7 @@ export function DirectionsSheet({ place, directions }: { place: PlaceView; direc
       <View style={styles.rows}>
         <InfoRow
           icon="car-sport-outline"
-          tile={directions.cruiseBusy ? <ActivityIndicator color={C.orange} /> : null}
+          tile={directions.cruiseBusy ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
           title="Cruise there together"
           sub="Join whoever is already driving over, or start one"
           disabled={directions.cruiseBusy}

@@ -94,7 +94,7 @@ function RecapForm({ title, meetTitle, ...subject }: FormProps) {
       <FormError>{draft.error}</FormError>
       {busy ? (
         <View role="status" style={styles.progress}>
-          <ActivityIndicator color={C.orange} />
+          <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
           <Words kind="quiet">{draft.progress}</Words>
         </View>
       ) : (

@@ -80,7 +80,7 @@ function MemberSearch({ tags, onAdd }: AddProps) {
         onChangeText={setTyped}
       />
       {question && answer?.question !== question && !people.length ? (
-        <ActivityIndicator aria-label="Searching" color={C.orange} style={styles.searching} />
+        <ActivityIndicator accessibilityLabel="Searching" color={C.orange} style={styles.searching} />
       ) : null}
       {people.map(({ id, username, displayName, avatar }) => {
         const tag: DraftTag = { kind: "member", userId: String(id), label: `@${username}` };

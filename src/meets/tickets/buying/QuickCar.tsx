@@ -77,7 +77,11 @@ const QuickSelect = ({ label, value, placeholder, disabled, loading, onPress }: 
       <Words numberOfLines={1} style={[styles.value, !value && styles.placeholder]}>
         {value ?? placeholder}
       </Words>
-      {loading ? <ActivityIndicator color={C.orange} /> : <Icon name="chevron-down" size={18} color={C.fgSubtle} />}
+      {loading ? (
+        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
+      ) : (
+        <Icon name="chevron-down" size={18} color={C.fgSubtle} />
+      )}
     </Tappable>
   </Labelled>
 );
@@ -131,7 +135,7 @@ export function QuickChooser({ step, car, catalog, onChange, onBack }: ChooserPr
         ListEmptyComponent={
           <View style={styles.empty}>
             {loading ? (
-              <ActivityIndicator aria-label="Loading" color={C.orange} />
+              <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
             ) : (
               <Words kind="quiet">Nothing matches that search.</Words>
             )}

@@ -26,7 +26,7 @@ export function TicketGarage({ value, onChange, onLeave }: Props) {
   return (
     <Labelled label="Your car">
       <Words kind="caption">Pick the car you are bringing — it goes on the line-up with your ticket.</Words>
-      {loading ? <ActivityIndicator aria-label="Loading" color={C.orange} /> : null}
+      {loading ? <ActivityIndicator accessibilityLabel="Loading" color={C.orange} /> : null}
       {failed ? <GarageFailure onRetry={reload} /> : null}
       {!loading && !failed && cars.length === 0 ? (
         <InfoRow

@@ -102,7 +102,9 @@ export function FramingEditorBody({
               {isBanner && aspect ? <BannerMask aspect={aspect} framing={framing} /> : null}
               {isAvatar ? <CircleMask size={width} /> : null}
               <GuideLines touching={touching} snapped={snapped} />
-              {aspect ? null : <ActivityIndicator color="#fff" style={StyleSheet.absoluteFill} />}
+              {aspect ? null : (
+                <ActivityIndicator accessibilityLabel="Loading" color="#fff" style={StyleSheet.absoluteFill} />
+              )}
             </FramedImage>
           ) : null}
         </View>
@@ -157,7 +159,11 @@ export function FramingEditorBody({
         onPress={() => onDone(framing)}
         style={styles.done}
       >
-        {saving ? <ActivityIndicator color="#fff" /> : <Words style={styles.doneLabel}>{doneLabel}</Words>}
+        {saving ? (
+          <ActivityIndicator accessibilityLabel="Loading" color="#fff" />
+        ) : (
+          <Words style={styles.doneLabel}>{doneLabel}</Words>
+        )}
       </EditorButton>
     </View>
   );

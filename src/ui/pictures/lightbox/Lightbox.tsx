@@ -12,7 +12,7 @@ function Waits({ onClose }: LightboxProps) {
   return (
     <ModalWindow label="Photos" onRequestClose={onClose}>
       <Pressable role="button" aria-label="Close" onPress={onClose} style={styles.page}>
-        <ActivityIndicator color="#ffffff" />
+        <ActivityIndicator accessibilityLabel="Loading" color="#ffffff" />
       </Pressable>
     </ModalWindow>
   );

@@ -70,6 +70,7 @@ export function OpenLightbox({ images, startIndex = 0, onClose, captions, owner,
                 aria-label="Close photo"
                 aria-hidden={at !== index}
                 onPress={() => viewer.justDragged() || onClose()}
+                onAccessibilityTap={onClose}
                 style={[styles.photo, { left: at * page.width, width: page.width, height: page.height }]}
               >
                 <Animated.View style={{ transform: [{ translateX: x }, { translateY: y }, { scale: zoom }] }}>
