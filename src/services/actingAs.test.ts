@@ -94,7 +94,7 @@ test("the local service answers with the shops that the member owns", async () =
   expect(await fetchMyBooths()).toEqual([]);
 });
 
-test("who is speaking, in words", () => {
+test("the composer's label names who the member posts as", () => {
   expect(actingStripCopy(" ").a11y).toMatch(/^Posting as your shop\. .* Tap to switch back to yourself\.$/);
   expect(personLabel({ username: " marit " })).toBe("@marit");
   expect(personLabel({ username: " ", displayName: "Marit" })).toBe("Marit");

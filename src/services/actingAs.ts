@@ -57,11 +57,13 @@ export type ActingIdentity =
 
 const ME: ActingIdentity = Object.freeze({ kind: "me" });
 
-/** Who the member posts as. Every start and every change of account begins as themselves. */
+/** Who the member posts as. It resets to the member themselves at every start and account change. */
 const acting = createStore<ActingIdentity>(ME);
 onSessionChange(actAsMe);
 
-/** A shop chosen under another account doesn't show, not even before the change of account is known here. */
+/**
+ * A shop that was chosen under another account doesn't count, even before this module has heard of the account change.
+ */
 const ofActive = (identity: ActingIdentity) =>
   identity.kind === "booth" && identity.forSub !== activeSub() ? ME : identity;
 

@@ -30,14 +30,14 @@ const lookUp = batched<AffiliateProduct | null>(
   { wait: 0, most: AFFILIATE_LOOKUP_MAX },
 );
 
-/** Null when there is none, or it can't be had now. */
+/** Null when the code has no product, and when the request fails. */
 export const getAffiliateProduct = (code: string): Promise<AffiliateProduct | null> =>
   lookUp(code.toUpperCase()).then(
     (product) => product ?? null,
     () => null,
   );
 
-/** So that a purchase can be credited to the code. */
+/** Reports a tap on the product, so that a purchase can be credited to the code. */
 export function trackAffiliateTap(code: string) {
   const json = { "Content-Type": "application/json" };
   void fetch(`${affiliate}/track/${encoded(code)}`, { method: "POST", headers: json }).catch(() => {});

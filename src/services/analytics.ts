@@ -14,7 +14,7 @@ import { apiErrorStatus } from "./users/client";
 import { getSharedMe } from "./users/me";
 
 let started = false;
-/** Counts readings of the choice and changes of it: only the latest may act. */
+/** Counts the reads and changes of the sharing choice: only the latest may take effect. */
 let latest = 0;
 let accountType = "";
 
@@ -29,7 +29,8 @@ async function readChoice(sub: string) {
     accountType = text(me.accountType);
     analyticsConsent(sub, sharesUsageAnalytics(me.privacy), person());
   } catch (error) {
-    // Without a profile there is no choice against it. After any other failure, the next return to the app asks again.
+    // A member without a profile (404) can't have opted out. After any other failure, the choice is read again on the
+    // next return to the app.
     if (own === latest && apiErrorStatus(error) === 404) analyticsConsent(sub, true, person());
   }
 }
@@ -64,7 +65,7 @@ export function initAnalytics() {
   });
 }
 
-/** A new choice counts at once. Saving it is up to the caller, who takes it back here if that fails. */
+/** Applies a new choice at once. The caller saves it, and calls this again with the old one if saving fails. */
 export async function applyShareChoice(granted: boolean) {
   const user = await getUser().catch(() => null);
   if (!user) return;

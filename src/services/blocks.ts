@@ -7,7 +7,7 @@ export type BlockedAccount = { userId: string; name: string; username: string | 
 
 const NAMELESS = "Blocked account";
 
-/** The latest change: lists that were read before don't know of it. */
+/** The latest block or unblock, so that lists loaded before it can update. */
 export const latestBlock = memberStore<{ userId: string; blocked: boolean } | null>(null);
 
 /** `blocked` false lifts the block. */
@@ -15,13 +15,13 @@ export async function setBlocked(targetUserId: string, blocked: boolean, signal?
   const viewer = activeSub();
   const body = { targetUserId, blocked };
   await moderationRequest("/messages/users/block", { method: "POST", body, signal, fresh: true });
-  // The lists may be those of another account by now.
+  // Another account may be active by now, with its own lists.
   if (activeSub() === viewer) latestBlock.set({ userId: targetUserId, blocked });
 }
 
 export async function listBlocked(): Promise<BlockedAccount[]> {
   const { blocked, blockedUserIds } = await moderationRequest("/messages/users/blocked");
-  // Older answers hold the ids alone.
+  // Older responses hold only the ids.
   const ids = Array.isArray(blockedUserIds) ? blockedUserIds.map((userId) => ({ userId })) : [];
   return list(Array.isArray(blocked) ? blocked : ids, ({ userId, name, username, avatar }) => {
     const id = String(userId ?? "");

@@ -34,12 +34,12 @@ test.each([
   ["comes back without its id", async () => Response.json({ success: true })],
   ["gets no answer", async () => Promise.reject(new TypeError("Network request failed"))],
   ["gets a gateway's answer", async () => new Response("<html>", { status: 504 })],
-])("a booking that %s warns against a retry", async (_, answer) => {
+])("a booking that fails with %s warns against a retry", async (_, answer) => {
   globalThis.fetch = answer;
   await expect(createBooking({} as never)).rejects.toThrow("check My Bookings before trying again");
 });
 
-test("the board filters by instant booking, and a failure is no empty list", async () => {
+test("the board filters by instant booking, and a failed request isn't an empty board", async () => {
   expect(await searchShops({ category: "brakes" })).toHaveLength(2);
   expect(await searchShops({ category: "brakes", instantBook: true })).toMatchObject([{ shopId: shopId("halden") }]);
   services.fault = "fail";

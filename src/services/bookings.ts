@@ -30,7 +30,7 @@ async function readPublic(url: string) {
   return body;
 }
 
-/** @public Empty for a refusal too. */
+/** @public Empty also when the request is refused. */
 export const fetchOfferings = async (shopId: string) =>
   offeringsOf(providerOf(await readAnswer(await fetch(providerUrl(shopId)))));
 
@@ -55,7 +55,7 @@ export async function fetchSlots(shopId: string, { days = 14, durationMins, cate
   );
 }
 
-/** Whether the booking may stand all the same. */
+/** True when the booking may have been made although its request failed. */
 const isAnswerLost = (error: unknown) =>
   isUnanswered(error) || (error instanceof ServiceError && [502, 504].includes(error.status ?? 0));
 

@@ -20,7 +20,7 @@ test("a second sign-up returns the first booth unchanged", async () => {
   expect(second).toMatchObject({ id: first.id, businessName: "Torque", existing: true });
 });
 
-test("a failed read is a failure for the console and no booth for the feed", async () => {
+test("a failed read throws for the shop's console and counts as no shop page for the feed", async () => {
   const services = serve();
   await as("rafael");
   services.fault = "fail";
@@ -38,7 +38,7 @@ test.each([
   [408, { error: "Slow" }, 408],
   [429, { error: "Too many" }, 429],
   [503, { error: "Down" }, 503],
-])("%i with %j means no shop, or fails", async (status, body, failure) => {
+])("a response %i with %j means that there is no shop page, or fails", async (status, body, failure) => {
   serve();
   await as("marit");
   globalThis.fetch = async () => new Response(typeof body === "string" ? body : JSON.stringify(body), { status });
@@ -46,7 +46,7 @@ test.each([
   else expect(await fetchMyBooth()).toBeNull();
 });
 
-test("a cover photo joins the page only once it has been uploaded", async () => {
+test("a cover photo is added to the shop page only once it has been uploaded", async () => {
   serve();
   await as("rafael");
   const { uploadUrl, publicUrl } = await boothUploadUrl("a.jpg", "image/jpeg", "coverImage");
@@ -79,7 +79,7 @@ test("only the owner replies to reviews, and only the team reads them or answers
   expect((await call("gus", "PUT", "respondToInquiry", answer)).status).toBe(200);
 });
 
-test("a review's odd fields read as harmless ones", () => {
+test("malformed fields of a review get safe defaults", () => {
   expect(toBoothReview({ id: 7, rating: 7, comment: " ", vehicleYear: 1974, vehicleModel: "2002" })).toMatchObject({
     reviewId: "7",
     rating: 5,

@@ -20,7 +20,10 @@ export async function createMyBooth(fields: object, signal?: AbortSignal) {
   return { ...booth, existing: Boolean(answer.existing) };
 }
 
-/** Null for a guest and for a member without a shop page, which services refuse in many ways. Fails when it can't tell. */
+/**
+ * Null for a guest and for a member without a shop page, which services refuse in many ways. Throws when the response
+ * leaves it open.
+ */
 export async function fetchMyBooth() {
   try {
     const answer = record(await boothApi("getMyBooth"));
@@ -32,7 +35,7 @@ export async function fetchMyBooth() {
   }
 }
 
-/** Never fails: a failure reads as no booth. */
+/** Never fails: an error counts as no shop page. */
 export const getMyBooth = () => fetchMyBooth().catch(() => null);
 
 export async function updateMyBooth(patch: object, signal?: AbortSignal) {
@@ -56,7 +59,7 @@ export async function getMyBoothAnalytics(): Promise<BoothAnalytics | null> {
   return isRecord(analytics) ? analytics : null;
 }
 
-/** The photo joins the booth once it has been put at `uploadUrl`; no further call is needed. */
+/** The service adds the photo to the shop page once it was uploaded to `uploadUrl`; no further call is needed. */
 export async function boothUploadUrl(
   fileName: string,
   fileType: string,

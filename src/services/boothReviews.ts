@@ -7,7 +7,7 @@ import { type BoothReview, toBoothReview } from "@/shops/console/booth.rules";
 import { reviewReplyBody } from "@/shops/reviews.rules";
 import { accepted, type Request, sendRequest } from "./request";
 
-/** Unwraps nothing: `actedAs` stands beside `data`. */
+/** Returns the whole body, since `actedAs` stands beside `data`. */
 const request = async (query: Query, options?: Request) =>
   accepted(await sendRequest(withQuery(settings.providersUrl, query), { ...options, required: true, json: true }));
 

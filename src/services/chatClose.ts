@@ -6,7 +6,7 @@ import { numeric, text } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { bearer, readAnswer } from "./request";
 
-/** The chat stays hidden while its request runs, so that must not hang. */
+/** The chat stays hidden while its request runs, so a hung request must time out. */
 const CLOSE_MS = 15_000;
 
 export class CloseRequestError extends ServiceError {

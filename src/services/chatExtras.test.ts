@@ -40,7 +40,7 @@ test("a voice note is uploaded and sent; after a refused upload nothing is sent"
   expect((await api.media("voice")).items).toHaveLength(1);
 });
 
-test("a link preview is asked for again after a failure, but not after an answer", async () => {
+test("a link preview is requested again after a failure, but not after a response", async () => {
   const services = await signedIn();
   services.fault = "fail";
   expect(await getLinkPreview(PAGE)).toBeNull();
@@ -68,7 +68,7 @@ test("a saved theme reaches the listeners and the cache, unless the account has 
   expect((await getChatTheme()).active).toEqual({ wallpaper: "none", bubble: "default" });
 });
 
-test("a sticker is the framed square, and only own and starter stickers can be sent", async () => {
+test("a sticker is cut from the framed square, and only own and starter stickers can be sent", async () => {
   await signedIn("chidi");
   const send = (url = "") => sendChatMessage(chatId("marit chidi"), url, "sticker");
   const { sticker, tray } = await createSticker({ uri: "file:///a.jpg" }, { x: 50, y: 50, zoom: 1 });
@@ -101,11 +101,11 @@ describe("shop chats", () => {
     ["marit", "POST", `/services/chat/groups/${group}/messages`, { content: "x", actingAsBoothId: shop }, 403],
     ["marit", "GET", `/services/${shop}/inbox`, undefined, 404],
     ["rafael", "GET", `/services/${shop}/inbox`, undefined, 200],
-  ])("%s: %s request %# is answered as their right says", async (username, method, path, body, status) => {
+  ])("%s: %s request %# gets the response that their right allows", async (username, method, path, body, status) => {
     expect((await caller(everyday(), "/shops")(username, method, path, body)).status).toBe(status);
   });
 
-  test("a reply without proof fails, and a bare list is read too", async () => {
+  test("a shop reply without proof of the sender fails, and a bare list is read too", async () => {
     await signedIn("rafael");
     globalThis.fetch = async () => Response.json({ message: { id: "m" }, actedAs: { boothId: "another" } });
     await expect(sendShopReply(group, "Ready", shop)).rejects.toThrow("Could not confirm that went out as your shop.");
@@ -114,7 +114,7 @@ describe("shop chats", () => {
     expect((await shopChatMessages(group)).map(({ id }) => id)).toEqual(["a", "b", "c"]);
   });
 
-  test("the viewer's own inquiry stands for a shop; only the team falls back to its newest", async () => {
+  test("a shop's thread opens the viewer's own inquiry; only its team falls back to the newest one", async () => {
     await signedIn("rafael");
     const [entry] = await myShopChats();
     const newest = shopChatId("brass-nut", "jonas");

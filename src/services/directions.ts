@@ -6,10 +6,10 @@ import { lngLat } from "@/ui/places/mapData.rules";
 import { sendRequest } from "./request";
 
 const MAX_POINTS = 25;
-/** The driver waits for a new route. */
+/** Short, since the driver is waiting for the new route. */
 const DEADLINE_MS = 15_000;
 
-/** Where a drive begins. With the heading of a moving car, its route won't begin by turning round. */
+/** The start of a drive. With the heading of a moving car, the route doesn't begin with a U-turn. */
 export type Start = LatLng & { heading?: number | null };
 
 /** Turn-by-turn directions from the first point through the others. Null on any failure. */
@@ -30,7 +30,7 @@ export async function fetchNavigation(points: readonly Start[]): Promise<NavRout
   });
   try {
     const { body } = await sendRequest(url, { anonymous: true, deadline: DEADLINE_MS });
-    // No road leads that way, as on a car park.
+    // No road leads in the car's direction, as on a car park: retry without the heading.
     if (body.code === "NoSegment" && heading != null)
       return fetchNavigation(usable.map(({ lat, lng }) => ({ lat, lng })));
     return readNavRoute(body);

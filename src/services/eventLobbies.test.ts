@@ -2,7 +2,7 @@ import { serve } from "@tests/services";
 import { signIn } from "@/identity/auth";
 import { eventLobbyKey, listEventLobbies } from "./eventLobbies";
 
-test("an event's lobbies need a member, default their access, and fail with the status", async () => {
+test("event lobbies can be read by members only, get default access fields, and fail with the response's status", async () => {
   serve();
   await expect(listEventLobbies("e")).rejects.toMatchObject({
     name: "EventLobbiesError",

@@ -33,7 +33,7 @@ export type EventLobbies = {
   access: DayAccess & { organizer: boolean };
 };
 
-/** Tells lobbies apart, also those that aren't open yet. */
+/** A key for lists, also for lobbies that have no id because they aren't open yet. */
 export const eventLobbyKey = ({ id, kind, sessionId }: EventLobby) => id ?? `${kind}:${sessionId ?? "event"}`;
 
 const readLobby = (lobby: Raw): EventLobby => ({

@@ -35,14 +35,14 @@ async function arriveAs(username: string) {
 
 beforeEach(() => arriveAs("wren"));
 
-/** One answer to whatever is asked next. */
+/** Responds to every request with this body and status. */
 function answer(body: unknown, status = 200) {
   const fetch = jest.fn(async (_url: string, _options: RequestInit) => Response.json(body, { status }));
   globalThis.fetch = fetch as never;
   return fetch;
 }
 
-test("follow, hear of their meets, and leave again", async () => {
+test("a member follows another, turns meet alerts on, and unfollows", async () => {
   await expect(setMeetAlerts(marit, true)).rejects.toThrow("Follow them first.");
   await followMember(marit);
   await followMember(marit);
@@ -56,7 +56,7 @@ test("follow, hear of their meets, and leave again", async () => {
   await expect(followMember(wren)).rejects.toThrow("You can't follow yourself.");
 });
 
-test("members can keep their lists to themselves, and whom they blocked away", async () => {
+test("members can hide their connections, and can't be followed by those they blocked", async () => {
   const owner = world.members.find(({ id }) => id === marit);
   if (!owner) throw new Error("Nobody");
   owner.privacy.showConnections = false;
@@ -71,7 +71,7 @@ test("members can keep their lists to themselves, and whom they blocked away", a
   owner.blocked = [];
 });
 
-test("signed out, members can be looked up and nobody followed", async () => {
+test("guests can look up members but can't follow them", async () => {
   await signOutAll();
   services.asked = [];
   await expect(followMember(marit)).rejects.toThrow("SIGNED_OUT");
@@ -82,7 +82,7 @@ test("signed out, members can be looked up and nobody followed", async () => {
   expect(await getMemberByUsername(" Marit ")).toMatchObject({ id: marit, username: "marit" });
 });
 
-test("a member who isn't there is told from a service that doesn't answer", async () => {
+test("a missing member is told apart from a failed request", async () => {
   expect([await getMemberByUsername("nobody"), await getMemberById(""), await findMemberById("nobody")]).toEqual([
     null,
     null,
@@ -94,7 +94,7 @@ test("a member who isn't there is told from a service that doesn't answer", asyn
   await expect(findMemberById(marit)).rejects.toMatchObject({ status: 500 });
 });
 
-test("what a profile shows of a member's cars, reviews and requests", async () => {
+test("a profile shows the member's cars, reviews and requests", async () => {
   expect(await getVehiclesByUser(marit)).toHaveLength(12);
   expect((await getReviewsByUser(marit))[0]).toMatchObject({ rating: 5, serviceName: "Carburettor synchronisation" });
   const [all, shown] = [await getBountiesByUser(marit, true), await getBountiesByUser(marit)];
@@ -111,7 +111,7 @@ test("what a profile shows of a member's cars, reviews and requests", async () =
   expect(await getVehiclesByUser(marit)).toEqual([]);
 });
 
-test("somebody new is told whom to follow; who has a home, also who is near", async () => {
+test("a new member gets suggestions of whom to follow; with a home area also people nearby", async () => {
   expect((await getFollowSuggestions(5))?.length).toBe(5);
   expect(await getLocalSuggestions()).toMatchObject({ needsHomeArea: true, people: { items: [], widened: false } });
 
@@ -127,12 +127,12 @@ test.each([
   [{ data: { followers: [{ id: 42 }, { username: "x" }, null] } }, ["42"]],
   [{ followers: [{ id: "a" }], data: {} }, ["a"]],
   [{ data: { followers: "odd" } }, []],
-])("people in %j", async (body, ids) => {
+])("the connections in the response %j are read", async (body, ids) => {
   answer(body);
   expect((await getConnections("followers")).people.map(({ id }) => id)).toEqual(ids);
 });
 
-test("refusals say why, and an alert that wasn't set isn't reported as set", async () => {
+test("refusals give the reason, and an alert that wasn't set isn't reported as set", async () => {
   answer({ code: "OTHER" }, 403);
   await expect(getConnections("followers", chidi)).rejects.toThrow("HTTP 403");
   answer({}, 500);
@@ -141,7 +141,7 @@ test("refusals say why, and an alert that wasn't set isn't reported as set", asy
   await expect(setMeetAlerts(chidi, true)).rejects.toMatchObject({ message: "Not following", code: "NO" });
 });
 
-test("reviews under any of their older names", async () => {
+test("reviews are read also from their older field names", async () => {
   answer({
     reviews: [
       { reviewText: "Good", rating: "4", meetId: "m", meetTitle: "Noodles", reviewer: { displayName: "Wren" } },
@@ -154,7 +154,7 @@ test("reviews under any of their older names", async () => {
   ]);
 });
 
-test("a member's reviews may have another service than the shops'", async () => {
+test("a member's reviews may come from another service than the shops' reviews", async () => {
   const address = jest.replaceProperty(settings, "memberReviewsUrl", "https://reviews.example");
   const fetch = answer({ reviews: [] });
   await getReviewsByUser("m1");

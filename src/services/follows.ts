@@ -17,7 +17,7 @@ import { type Answer, type Request, sendRequest } from "./request";
 export type Connections = { private: boolean; people: Member[] };
 export type ConnectionsTab = "followers" | "following";
 
-/** The service's word, else what was tried: "Follow failed". */
+/** Uses the service's message, else one that names the action: "Follow failed". */
 const refusal = ({ status, body }: Answer, fallback = `HTTP ${status}`) =>
   new ServiceError(text(body.error) || fallback, status, text(body.code));
 
@@ -44,7 +44,7 @@ export async function getMyFollowing(limit = 100) {
   return people(record(answer.body.data).following ?? answer.body.following);
 }
 
-/** The signed-in member's own without a target. Members can keep these lists to themselves. */
+/** Without a target, the signed-in member's own connections. Members can hide these lists. */
 export async function getConnections(tab: ConnectionsTab, targetUserId?: string | null): Promise<Connections> {
   const target = targetUserId ? `&targetUserId=${encoded(targetUserId)}` : "";
   const answer = await follows(`/${tab}?limit=200${target}`);
@@ -54,7 +54,7 @@ export async function getConnections(tab: ConnectionsTab, targetUserId?: string 
   return { private: false, people: people(record(body.data)[tab] ?? body[tab]) };
 }
 
-/** Fails when nobody can tell. */
+/** Throws when the state can't be read, unlike `followState`. */
 export async function readFollowState(targetUserId: string) {
   const answer = await follows(`/status?targetUserId=${encoded(targetUserId)}`);
   if (!answer.ok) throw refusal(answer);
@@ -67,7 +67,7 @@ export const followState = (targetUserId: string): Promise<FollowState> =>
 /** @public */
 export const isFollowing = async (targetUserId: string) => (await followState(targetUserId)).following;
 
-/** Gives what the service says now holds. */
+/** Returns the state that the service has stored. */
 export async function setMeetAlerts(targetUserId: string, notifyMeets: boolean) {
   const answer = await follows("/follow/notify", { method: "POST", body: { targetUserId, notifyMeets }, fresh: true });
   if (!answer.ok || answer.body.success === false) throw refusal(answer, "Could not change meet alerts");

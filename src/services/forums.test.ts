@@ -36,13 +36,13 @@ test("a thread is started, answered and liked", async () => {
   expect(await fetchForumStats(id)).toEqual({ likes: 1, comments: 1, liked: true });
   expect(await toggleForumLike(id)).toEqual({ liked: false });
 
-  // What can't be read must not look like an empty thread.
+  // A failed read must not look like an empty thread.
   services.fault = "500";
   await expect(fetchForumComments(id)).rejects.toMatchObject({ status: 500 });
   await expect(fetchForumStats(id)).rejects.toMatchObject({ status: 500 });
   services.fault = "";
 
-  // The next account gets nothing from this one's memory.
+  // The next account must not get threads cached for this one.
   await signOut();
   expect(getCachedForumPost(id)).toBeUndefined();
   services.asked.length = 0;
@@ -51,7 +51,7 @@ test("a thread is started, answered and liked", async () => {
   expect(await fetchForumPost("nothing")).toBeNull();
 });
 
-test("pages follow each other without gaps or repeats", async () => {
+test("consecutive pages have no gaps and no repeats", async () => {
   const world = everyday();
   serve(world);
   const seen: string[] = [];
@@ -65,7 +65,7 @@ test("pages follow each other without gaps or repeats", async () => {
   expect(seen).toHaveLength(world.threads.length);
 });
 
-test("a refusal inside a successful answer is one, and odd pages end", async () => {
+test("a refusal with status 200 fails, and a malformed cursor ends the list", async () => {
   answers({ success: false, error: "The forums are being moved." });
   await expect(fetchForumPage()).rejects.toThrow("The forums are being moved.");
   answers({}, 502);
@@ -76,7 +76,7 @@ test("a refusal inside a successful answer is one, and odd pages end", async () 
   expect(await fetchForumStats("a")).toEqual({ likes: 3, comments: 2, liked: true });
 });
 
-test("a car's threads come from all its names, each once, the latest first", async () => {
+test("a car's threads are collected from all its slugs, each once, newest first", async () => {
   const filed: Record<string, object[] | undefined> = {
     "mazda-mx-5": [
       { id: "old", createdAt: "2026-01-01" },
@@ -96,7 +96,7 @@ test("a car's threads come from all its names, each once, the latest first", asy
   expect(fetch).toHaveBeenCalledTimes(3);
 });
 
-test("threads of the same moment are all paged through", async () => {
+test("threads created at the same moment are all paged through", async () => {
   const world = everyday();
   for (const thread of world.threads) thread.createdAt = 1000;
   serve(world);

@@ -19,7 +19,7 @@ export type ForumComment = {
   likeCount: number;
 };
 
-/** Every thread that was received, so that its page can draw at once. */
+/** Every thread that was received, so that its page can render at once. */
 const threads = memberCache<ForumPost>();
 
 export function cacheForumPost(post: ForumPost) {
@@ -34,7 +34,7 @@ const post = (url: string, body: object, signal?: AbortSignal) =>
 const why = ({ status }: Answer, what: string) => `${what} (HTTP ${status})`;
 const succeeded = (answer: Answer, what: string) => accepted(answer, why(answer, what));
 
-/** Reads a thread, and stores it for the member who began the request. */
+/** Returns a function that parses a thread and caches it for the member who began the request. */
 function reader() {
   const keep = threads.keeper();
   return (raw: Raw): ForumPost | null => {
@@ -71,7 +71,9 @@ export async function fetchModelPosts(modelSlug: string, limit = 40) {
   return list(record(body.data).items, read);
 }
 
-/** The threads about a car, which may be filed under several names. What fails counts as having none. */
+/**
+ * The threads about a car, which may be filed under several slugs. A slug whose request fails counts as having none.
+ */
 export async function fetchDiscussionForCar(discussionSlugs: readonly string[], limit = 40) {
   const slugs = [...new Set(discussionSlugs)].filter(Boolean);
   const found = await Promise.all(slugs.map((slug) => fetchModelPosts(slug, limit).catch(() => [])));
@@ -80,7 +82,7 @@ export async function fetchDiscussionForCar(discussionSlugs: readonly string[], 
   return byActivity([...byId.values()]).slice(0, limit);
 }
 
-/** Null when the service has no such thread. Fails only without an answer. */
+/** Null when the service has no such thread. Fails only when there was no response. */
 export async function fetchForumPost(id: string) {
   const read = reader();
   const { body } = await sendRequest(`${settings.forumsUrl}/${encoded(id)}`);
@@ -120,7 +122,7 @@ export async function fetchForumComments(threadId: string) {
   return list(record(body.data).interactions ?? body.interactions, readReply);
 }
 
-/** Resolves with the reply, if the answer holds it. */
+/** Resolves with the reply, if the response holds it. */
 export async function addForumComment(threadId: string, content: string, signal?: AbortSignal) {
   const comment = { ...on(threadId), interactionType: "comment", data: { content } };
   const body = succeeded(await post(`${settings.interactionsUrl}/`, comment, signal), "Reply failed");
@@ -128,7 +130,7 @@ export async function addForumComment(threadId: string, content: string, signal?
   return readReply({ content, ...record(record(body.data).interaction ?? body.interaction) });
 }
 
-/** The service knows which way to turn it, so this must never be sent again by itself. */
+/** The service decides whether this likes or unlikes, so the request must never be retried automatically. */
 export async function toggleForumLike(threadId: string) {
   const answer = await post(`${settings.interactionsUrl}/`, { ...on(threadId), interactionType: "like" });
   if (!answer.ok) throw refusal(answer, why(answer, "Like failed"));

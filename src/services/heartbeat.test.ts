@@ -29,7 +29,7 @@ test("a member who signs in is online, unless they hide it", async () => {
 
 const settle = () => jest.advanceTimersByTimeAsync(0);
 
-/** A member in front of the app, online for all to see. */
+/** Starts the heartbeat with a member in the foreground whose online status is visible. */
 async function begin(answer: unknown = { recorded: true }) {
   jest.useFakeTimers();
   const send = jest.fn(async () => answer);
@@ -42,7 +42,7 @@ async function begin(answer: unknown = { recorded: true }) {
   return { heartbeat, send };
 }
 
-test("beats at once, then every 45 s, and not in the background", async () => {
+test("the heartbeat is sent at once, then every 45 s, and not in the background", async () => {
   const { heartbeat, send } = await begin();
   expect(send).toHaveBeenCalledTimes(1);
   await jest.advanceTimersByTimeAsync(45_000);
@@ -64,11 +64,11 @@ test.each([
   ["hidden", { recorded: false, reason: "hidden" }, { running: false, needsShown: true, retired: false }],
   ["not recorded this time", { recorded: false, reason: "busy" }, { running: true, retired: false }],
   ["empty", {}, { running: false, needsShown: false, retired: true }],
-])("an answer that is %s", async (_, answer, state) => {
+])("a heartbeat response that is %s", async (_, answer, state) => {
   expect((await begin(answer)).heartbeat).toMatchObject(state);
 });
 
-test("a failure changes nothing", async () => {
+test("a failed heartbeat changes nothing", async () => {
   const { heartbeat, send } = await begin();
   send.mockRejectedValue(new Error("offline"));
   await jest.advanceTimersByTimeAsync(90_000);
@@ -76,7 +76,7 @@ test("a failure changes nothing", async () => {
   expect(heartbeat.running).toBe(true);
 });
 
-test("another member starts afresh, and a late answer to the old one doesn't hide them", async () => {
+test("an account change restarts the heartbeat, and a late response for the previous account doesn't hide the new one", async () => {
   const { heartbeat, send } = await begin();
   let answer = (_: unknown) => {};
   send.mockReturnValueOnce(

@@ -7,12 +7,12 @@ import { getSharedMe } from "./users/me";
 
 let stop: (() => void) | null = null;
 
-/** Tells the users service that the member is online, for as long as they are and want it known. */
+/** Tells the users service that the member is online, while they are and allow it to be shown. */
 export function startPresence() {
   if (stop) return;
   const send = () => authedRaw("/me/heartbeat", { method: "POST", fresh: true });
   const heartbeat = createHeartbeat({ send, now: Date.now, setInterval, clearInterval });
-  // Only the newest reading of each counts.
+  // Counters that identify the newest read of the account and of its privacy settings: older responses are discarded.
   let accounts = 0;
   let settings = 0;
 

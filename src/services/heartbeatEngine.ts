@@ -11,14 +11,14 @@ type Surroundings = {
   clearInterval: (timer: Timer) => void;
 };
 
-/** "old-server": the service doesn't know heartbeats, and shouldn't be asked again. */
+/** "old-server" means that the service doesn't support heartbeats, so no more are sent. */
 export function heartbeatVerdict(answer: unknown) {
   const { recorded, reason } = record(answer);
   if (typeof recorded !== "boolean") return "old-server";
   return !recorded && reason === "hidden" ? "hidden" : "ok";
 }
 
-/** Beats while the app is in front of a member who shows when they are online. */
+/** Sends heartbeats while the app is in the foreground, for a member who shows their online status. */
 export function createHeartbeat({ send, now, setInterval, clearInterval }: Surroundings) {
   let foreground = false;
   let user: string | null = null;
@@ -53,7 +53,7 @@ export function createHeartbeat({ send, now, setInterval, clearInterval }: Surro
       if (verdict === "hidden" && user === sentFor) shown = false;
       keepInStep();
     } catch {
-      // The next beat comes anyway.
+      // A failed heartbeat needs no retry: the next one follows anyway.
     } finally {
       inFlight = false;
     }
@@ -87,7 +87,7 @@ export function createHeartbeat({ send, now, setInterval, clearInterval }: Surro
     get running() {
       return interval !== null;
     },
-    /** Whether it would help to know if the member shows their status. */
+    /** Whether the member's privacy setting should be read (again). */
     get needsShown() {
       return user !== null && shown !== true && !retired;
     },

@@ -10,7 +10,7 @@ import { PLACE_MS, photoName, putPhoto } from "./photoUpload";
 
 const pathOf = (entryId: string) => `/journey/${encoded(entryId)}`;
 
-/** The builds service knows which way to turn a like. */
+/** Toggles a like; the service decides whether it is set or removed. */
 export async function toggleJourneyEntryLike(entryId: string) {
   const body = await buildsRequest(`${pathOf(entryId)}/like`, { method: "POST", required: true });
   const { liked, likeCount } = dataOf(body);
@@ -27,7 +27,7 @@ const journalOf = (buildId: string) => `/builds/${encoded(buildId)}/journey`;
 
 type PageQuery = { limit?: number; lastKey?: string; kind?: EntryKind };
 
-/** A refusal fails when a kind was asked for, and otherwise reads as an empty page. */
+/** Without a `kind`, a refusal counts as an empty page; with one, it throws. */
 export async function fetchJourneyEntries(
   buildId: string,
   { limit = 20, lastKey, kind }: PageQuery = {},
@@ -80,7 +80,7 @@ export async function createJourneyEntry(entry: NewEntry, signal?: AbortSignal) 
   track("post_created", { kind: "journey" });
 }
 
-/** Where to bring a photo, and where it can be seen from then on. */
+/** Gets the upload address for a photo, and the address at which it can be seen afterwards. */
 async function getJourneyUploadUrl(fileName: string) {
   const body = { fileName, fileType: "image/jpeg" };
   const answer = await buildsRequest("/upload-url", { method: "POST", body, required: true, failed: "No upload URL" });
@@ -91,7 +91,7 @@ async function getJourneyUploadUrl(fileName: string) {
   return { uploadUrl, fileUrl: places.map((url) => text(url)).find(Boolean) ?? "" };
 }
 
-/** Brings a prepared photo to the journal's pictures, and gives its public address. */
+/** Uploads a prepared photo to the journal's pictures, and returns its public address. */
 export async function uploadJournalPhoto(uri: string, onProgress: (fraction: number) => void, prefix = "journal") {
   const { uploadUrl, fileUrl } = await withDeadline(PLACE_MS, () => getJourneyUploadUrl(photoName(prefix)));
   await putPhoto(uploadUrl, uri, { onProgress });

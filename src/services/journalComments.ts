@@ -23,13 +23,13 @@ function readComment(row: Raw): ThreadComment | null {
   };
 }
 
-/** A refusal reads as no comments. */
+/** A refusal counts as no comments. */
 export async function fetchJourneyComments(entryId: string) {
   const { body } = await sendRequest(withQuery(root, commentsOn(entryId)));
   return list(record(body.data).interactions ?? body.interactions, readComment);
 }
 
-/** Resolves to null: callers load the thread again. */
+/** Resolves to null: callers reload the thread. */
 export async function createJourneyComment(entryId: string, content: string, signal?: AbortSignal) {
   const body = { ...commentsOn(entryId), data: { content } };
   const answer = await sendRequest(root, { method: "POST", body, required: true, signal });

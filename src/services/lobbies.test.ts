@@ -31,7 +31,7 @@ test("a ticket that is refused to a non-member ends the session, and a failed ca
   expect(await callForHelp("a", null)).toBeNull();
 });
 
-test("a listing without its parts is empty", async () => {
+test("a listing without its fields reads as empty", async () => {
   answer(200, {});
   expect(await listLobbies()).toEqual({ lobbies: [], live: { driverCount: 0 } });
 });

@@ -4,7 +4,7 @@ import { settings } from "@/settings";
 import { sendRequest } from "./request";
 import { fetchRoutes } from "./routes";
 
-/** Sent without a token: the map shows only what is public. A refusal gives undefined. */
+/** Sent without a token, since the map shows only public data. Undefined when the request is refused. */
 async function openList(url: string, key: string) {
   const { ok, body } = await sendRequest(url, { anonymous: true });
   return ok ? (record(body.data)[key] ?? body[key]) : undefined;

@@ -31,7 +31,7 @@ function readRecap(value: unknown): MeetRecapItem | null {
 
 export const listMeetRecaps = async (meetId: string) => list((await request(recapsPath(meetId))).recaps, readRecap);
 
-/** Null when there is none, or none that this member may see. */
+/** Null when the recap doesn't exist, or this member may not see it. */
 export async function getMeetRecap(recapId: string) {
   try {
     return readRecap((await request(`/recaps/${encoded(recapId)}`)).recap);
@@ -43,7 +43,7 @@ export async function getMeetRecap(recapId: string) {
 
 type NewPhotos = { night: string; caption?: string | null; photos: RecapPhotoInput[]; visibility?: string };
 
-/** A member has one recap a night: a second post adds to it. */
+/** A member has one recap a night, so posting again adds to it. */
 export async function addRecapPhotos(meetId: string, input: NewPhotos, signal?: AbortSignal) {
   const body = { ...input, caption: input.caption ?? undefined };
   const data = await request(recapsPath(meetId), { method: "POST", required: true, body, signal });

@@ -41,6 +41,6 @@ export async function deleteMeetReview(reviewId: string, eventId: string, signal
   await call("DELETE", `/reviews/${encoded(reviewId)}`, { eventId }, signal);
 }
 
-/** The sentence for any failed call, also one that got no response. */
+/** The message for any failed call, also for one without a response. */
 export const reviewFailure = (error: unknown) =>
   error instanceof ReviewError ? reviewErrorWords(error) : errorWords(error, REVIEW_FAILED);

@@ -25,7 +25,7 @@ test("a blocked member can't write until the block is lifted", async () => {
   await startConversation("chidi");
 });
 
-test("an older list of blocked accounts, and one with gaps", async () => {
+test("an older response's list of blocked accounts is read, also with missing fields", async () => {
   const answer = (body: object) => jest.spyOn(globalThis, "fetch").mockResolvedValue(Response.json(body));
   const nameless = { name: "Blocked account", username: null, avatar: null };
   answer({ blockedUserIds: [7, "b"] });
@@ -40,7 +40,7 @@ test("an older list of blocked accounts, and one with gaps", async () => {
 
 const report = { contentType: "profile", contentId: "p", reason: "spam" } as const;
 
-test("only staff read reports; a banned member is out at once, whoever the report named", async () => {
+test("only staff read reports, and a ban hits the owner of the reported profile, whoever the report named", async () => {
   const about = { ...report, contentId: idOf("chidi"), contentOwnerId: idOf("samira"), contentOwnerName: null };
   await reportContent({ ...about, details: "", snippet: "Buy now" });
   expect(world.reports[0]).toMatchObject({ ...report, contentId: idOf("chidi"), snippet: "Buy now" });
@@ -55,7 +55,7 @@ test("only staff read reports; a banned member is out at once, whoever the repor
   await expect(signIn("chidi@example.org", "demo")).rejects.toThrow();
 });
 
-test("what was reported is taken down, also when a second report comes for it; an unknown kind can't be", async () => {
+test("reported content can be taken down, also for a second report; content of an unknown kind can't", async () => {
   const [post] = world.entries;
   const taken = { contentType: "post", contentId: String(post?.id) };
   const unknown = { contentType: "weather", contentId: "w" };
@@ -84,7 +84,7 @@ test.each([
   expect(world[place]).not.toContain(thing);
 });
 
-test("signed out, no call is made", async () => {
+test("guests send no request", async () => {
   await signOut();
   const fetch = jest.spyOn(globalThis, "fetch");
   await expect(reportContent(report)).rejects.toThrow("SIGNED_OUT");

@@ -13,7 +13,7 @@ test("listed navigators are cached until the account changes", async () => {
   expect(await getNavigator("nobody")).toBeNull();
 });
 
-test("a member's requests hold their new one and nobody else's", async () => {
+test("a member's requests include their new one and nobody else's", async () => {
   serve();
   await signIn("wren@example.org", "demo");
   await createRequest({ title: "A first car", description: "Small, cheap and manual.", urgency: "low" });

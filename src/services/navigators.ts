@@ -59,7 +59,7 @@ export async function createRequest(input: NavRequestInput, signal?: AbortSignal
   accepted(answer, `Could not send that request (HTTP ${answer.status})`);
 }
 
-/** The service lists everybody's requests; `memberId` narrows them here. */
+/** The service returns everybody's requests, so they are filtered by `memberId` here. */
 export async function myRequests(memberId?: string) {
   const { bounties, items } = await get(`${settings.bountiesUrl}/bounties?serviceType=qimo`);
   return list(bounties ?? items, readCarRequest).filter(({ postedBy }) => !memberId || postedBy === memberId);

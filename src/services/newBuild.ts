@@ -46,7 +46,7 @@ function bodyOf({ title, description, vehicle, me }: NewBuild) {
   };
 }
 
-/** Shows a car of the garage to everyone, with a journal of its own. Fails with a CarHiddenError for a hidden one. */
+/** Publishes a car of the garage with a journal of its own. Fails with a CarHiddenError for a hidden car. */
 export async function createBuild(build: NewBuild, signal?: AbortSignal) {
   const body = bodyOf(build);
   const request = { method: "POST", body, required: true, signal, failed: "Could not start that build" };
@@ -60,7 +60,7 @@ export async function createBuild(build: NewBuild, signal?: AbortSignal) {
   const id = String(data.id || record(data.build).id || data.buildId || "");
   if (!id) throw new ServiceError("The build was created but came back without an id.");
   track("build_posted", { has_photos: body.images.length > 0, mod_count: 0 });
-  // The build stands, whether or not the garage hears of it.
+  // The build exists even if the car's record couldn't be linked to it.
   await updateVehicle(String(build.vehicle.id), { sharedBuildId: id }, signal).catch(() => {});
   return { id };
 }

@@ -1,6 +1,6 @@
 import { countOf, numeric, type Raw } from "@/lib/read";
 
-/** As the service sent it. The actor's badges are flat columns: `actorLevel` and so on. */
+/** As the service sent it. The actor's badges are top-level fields: `actorLevel` and so on. */
 export type NotificationRecord = Raw & {
   notificationId: string;
   type?: string | null;
@@ -14,7 +14,7 @@ export type NotificationRecord = Raw & {
 
 export const unreadOf = (value: unknown) => countOf(numeric(value));
 
-/** A count as a badge shows it, or null when it shows none. */
+/** The text of a badge for a count; null when there is nothing unread. */
 export function countLabel(count: unknown, cap = 9) {
   const unread = unreadOf(count);
   if (!unread) return null;

@@ -4,7 +4,7 @@ import { bumpUnreadCache, getUnreadCount } from "./notifications";
 
 const enter = (username: string) => signIn(`${username}@example.org`, "demo");
 
-/** Local services, but for the unread count. */
+/** Local services, with another response for the unread count. */
 function serveCount(answer: () => Response | Promise<Response>) {
   serve();
   const { fetch } = globalThis;
@@ -17,14 +17,14 @@ test.each([
   [{ unreadCount: 12.7 }, 200, 12],
   [{ unreadCount: -3 }, 200, 0],
   [{}, 500, 4],
-])("%j with the status %i leaves %i on the bell", async (body, status, count) => {
+])("the response %j with the status %i leaves %i on the bell", async (body, status, count) => {
   serveCount(() => Response.json(body, { status }));
   await enter("marit");
   bumpUnreadCache(4);
   expect(await getUnreadCount(0)).toBe(count);
 });
 
-test("a late answer to the member who left isn't the next one's", async () => {
+test("an unread count that arrives after an account change is dropped", async () => {
   let answer = (_: Response) => {};
   const asked = new Promise<void>((begun) => {
     serveCount(() => {

@@ -30,7 +30,7 @@ export async function getNotifications(limit = 50) {
 
 type Lookup = { status: "ok"; notification: NotificationRecord } | { status: "unavailable" | "error" };
 
-/** Never rejects. "unavailable": it is somebody else's, or no longer kept. */
+/** Never rejects. "unavailable" means that the notification belongs to another account or was deleted. */
 export async function getNotificationById(id: string): Promise<Lookup> {
   try {
     const { ok, status, body } = await send(`/${encoded(id)}`);
@@ -41,7 +41,7 @@ export async function getNotificationById(id: string): Promise<Lookup> {
   }
 }
 
-/** A read mark that fails shows again at the next load. */
+/** Failures are ignored: the notification shows as unread again at the next load. */
 async function mark(path: string) {
   await request(path, { method: "POST" }).catch(() => {});
 }
@@ -65,7 +65,9 @@ export function onUnreadChange(listener: (count: number) => void) {
   });
 }
 
-/** The header and the app's badge ask at the same moments. Null when it can't be had. */
+/**
+ * Concurrent calls share one request, since the header and the app's badge load at the same moments. Null on failure.
+ */
 const askUnread = singleFlight((_sub) =>
   request("/unread-count").then(
     ({ unreadCount }) => unreadOf(unreadCount),
@@ -73,19 +75,19 @@ const askUnread = singleFlight((_sub) =>
   ),
 );
 
-/** The count of unread notifications, asked for anew when the known one is older than `maxAge`. Never rejects. */
+/** The number of unread notifications, loaded again when the cached one is older than `maxAge`. Never rejects. */
 export async function getUnreadCount(maxAge = 60_000) {
   const { count, at } = unread.get();
   if (maxAge > 0 && Date.now() - at < maxAge) return count;
 
   const sub = (await getUser())?.sub;
   const fresh = await askUnread(sub ?? "");
-  // An answer to the member who has left says nothing about the next one.
+  // The count belongs to the account that requested it, which may no longer be active.
   if (sub === (activeSub() ?? undefined)) bumpUnreadCache(fresh ?? cachedUnread());
   return cachedUnread();
 }
 
-/** `staffAlerts` beside `settings` lists the categories that this account may follow. */
+/** `staffAlerts`, beside `settings`, lists the categories that this account may follow. */
 export async function getNotificationSettingsBundle() {
   const body = await request("/settings");
   return { settings: record(body.settings), staffAlerts: body.staffAlerts ?? null };
@@ -93,6 +95,6 @@ export async function getNotificationSettingsBundle() {
 
 export const getNotificationSettings = async () => (await getNotificationSettingsBundle()).settings;
 
-/** The service merges the entries given, and answers with all settings. */
+/** The service merges these changes, and returns all settings. */
 export const updateNotificationSettings = async (changes: Raw, signal?: AbortSignal) =>
   record((await request("/settings", { method: "PUT", body: changes, signal })).settings);

@@ -15,7 +15,7 @@ import { getMySupporterPerks } from "./users/supporter";
 
 const ODD = { odd: 7 };
 
-/** The services' own answers, in which these fields hold a record, also within a list. */
+/** Puts a record into these fields of every response, also within lists. */
 function spoil(fields: string[]) {
   const ask = globalThis.fetch;
   let spoilt = 0;

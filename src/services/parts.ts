@@ -9,7 +9,7 @@ export class PartsError extends ServiceError {
   override name = "PartsError";
 }
 
-/** Public reads carry no token, also for a member who is signed in. */
+/** Public reads carry no token, even for a signed-in member. */
 async function call(path: string, request: Request = {}) {
   if (request.required) await memberToken(() => new PartsError("Sign in first.", 401, "SIGNED_OUT"));
   const { ok, status, body } = await sendRequest(settings.partsUrl + path, {

@@ -7,10 +7,10 @@ import { readBytes } from "@/platform/localFile";
 /** The deadline for getting an upload address. The upload itself may take as long as it keeps moving. */
 export const PLACE_MS = 20_000;
 
-/** With a random part, since several uploads may start in the same millisecond. */
+/** A random part keeps names unique when several uploads start in the same millisecond. */
 export const photoName = (prefix: string) => `${prefix}-${Date.now()}-${randomId().slice(0, 8)}.jpg`;
 
-/** Where to put a file, and the address that it has afterwards. */
+/** The address to upload a file to, and the address that it has afterwards. */
 export function readUploadPlace({ uploadUrl, publicUrl }: Raw) {
   if (!text(uploadUrl) || !text(publicUrl)) throw new ServiceError("Could not start the upload");
   return { uploadUrl: text(uploadUrl), publicUrl: text(publicUrl) };
@@ -18,7 +18,7 @@ export function readUploadPlace({ uploadUrl, publicUrl }: Raw) {
 
 type Options = { contentType?: string; failure?: string; onProgress?: (fraction: number) => void };
 
-/** Sends a prepared file to its upload address. `failure` is the sentence for a refusal. */
+/** Uploads a prepared file to its upload address. `failure` is the message for a refusal. */
 export async function putPhoto(
   place: string,
   uri: string,

@@ -4,7 +4,7 @@ import { settings } from "@/settings";
 import { refusal, sendRequest } from "./request";
 import type { Vehicle } from "./users/vehicles";
 
-/** What other services have of a member, for their profile. Fails when nobody can tell. */
+/** A list that another service keeps of a member, for their profile. Throws when it can't be loaded. */
 async function profileList<T>(url: string, read: (body: Raw) => T[]) {
   const answer = await sendRequest(url);
   if ([401, 403, 404].includes(answer.status)) return [];
@@ -52,7 +52,7 @@ export const getReviewsByUser = (userId: string) =>
     return Array.isArray(rows) ? rows.filter(Boolean).map(toReview) : [];
   });
 
-/** What a member asks shops and other members to do. */
+/** A job that a member offers to shops and other members. */
 export type Bounty = Raw & { bountyId: string; budget: string };
 
 const CAR_SOURCING = "qimo";

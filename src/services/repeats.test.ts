@@ -25,7 +25,7 @@ test.each([
   ["lost", false],
   ["broken off", true],
 ])(
-  "a message whose answer was %s is there once after it is sent again, and twice when it is meant twice",
+  "a message whose response was %s is stored once when retried, and twice when sent twice on purpose",
   async (_, midway) => {
     loseNextAnswer(/\/messages$/, midway);
     const first = sendChatMessage(thread, "On my way");
@@ -38,7 +38,7 @@ test.each([
   },
 );
 
-test("a photo that is sent again isn't uploaded again, and is there once", async () => {
+test("retrying a message with a photo doesn't upload the photo again, and stores it once", async () => {
   const photo = { uri: "file:///a", width: 1, height: 1 };
   loseNextAnswer(/\/messages$/);
   await expect(sendChatPhoto(thread, photo)).rejects.toThrow();
@@ -46,7 +46,7 @@ test("a photo that is sent again isn't uploaded again, and is there once", async
   expect(await words()).toHaveLength(1);
 });
 
-test("the same words much later, or from another member, are no repetition", async () => {
+test("the same text much later, or from another member, isn't treated as a retry", async () => {
   const keys: (string | null)[] = [];
   const ask = () => sendRequest("https://example.org/posts", { method: "POST", body: { content: "Hi" } });
   const answer = globalThis.fetch;
@@ -69,7 +69,7 @@ test("the same words much later, or from another member, are no repetition", asy
   expect([keys[0] === keys[1], new Set(keys).size]).toEqual([true, 3]);
 });
 
-test("a follow whose answer was lost can be taken back and made again", async () => {
+test("a follow whose response was lost can be undone and repeated", async () => {
   const chidi = memberId("chidi");
   await unfollowMember(chidi).catch(() => {});
   loseNextAnswer(/\/follows\//);
@@ -79,7 +79,7 @@ test("a follow whose answer was lost can be taken back and made again", async ()
   expect(await followState(chidi)).toMatchObject({ following: true });
 });
 
-test("a photo that one member began to send doesn't go out as the next", async () => {
+test("a photo that one member began to send isn't sent by the next account", async () => {
   const held = hold(/upload-url/);
   const sending = sendChatPhoto(thread, { uri: "file:///b", width: 1, height: 1 });
   while (!held.count) await new Promise((resolve) => setTimeout(resolve, 5));

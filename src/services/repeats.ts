@@ -2,7 +2,7 @@ import { activeSub } from "@/identity/auth";
 import { isRecent } from "@/lib/numbers";
 import { randomId } from "@/platform/crypto";
 
-/** Sent again later than this, the same words are more likely meant a second time. */
+/** After this time, the same body is taken for a new request instead of a retry. */
 const REPEAT_MS = 600_000;
 const MOST = 50;
 
@@ -10,7 +10,10 @@ type Unanswered = { member: string | null; url: string; body: unknown; key: stri
 
 let unanswered: Unanswered[] = [];
 
-/** The key of an earlier request like this one that got no answer, which this one then repeats. Else a new key. */
+/**
+ * The key of an identical earlier request that got no response, which makes this one a retry of it. Otherwise a new
+ * key.
+ */
 function keyFor(member: string | null, url: string, body: unknown) {
   const earlier = unanswered.find(
     (one) => one.member === member && one.url === url && one.body === body && isRecent(one.at, REPEAT_MS, Date.now()),
@@ -20,8 +23,8 @@ function keyFor(member: string | null, url: string, body: unknown) {
 }
 
 /**
- * Sends a POST with a key by which a service recognises it when it comes again because its answer was lost. `send`
- * resolves to whether an answer came, beside that answer. A `fresh` one never repeats another.
+ * Sends a POST with an idempotency key, so that the service recognises a retry after a lost response. `send` resolves
+ * to the response, with `answered` telling whether there was one. A `fresh` request always gets a new key.
  */
 export async function sendOnce<T extends { answered: boolean }>(
   { url, body, fresh }: { url: string; body: unknown; fresh?: boolean },
@@ -44,7 +47,10 @@ export async function sendOnce<T extends { answered: boolean }>(
 
 const uploads = new WeakMap<object, string>();
 
-/** The address of a picked file. Another upload's address would make a repeated request a new one. */
+/**
+ * The address of a picked file, which is uploaded once: a second upload's address would change the body, and so make a
+ * retry a new request.
+ */
 export async function uploadedOnce(file: object, upload: () => Promise<string>) {
   const url = uploads.get(file) ?? (await upload());
   uploads.set(file, url);

@@ -7,7 +7,7 @@ import { moderationRequest } from "./moderation";
 export type ReportStatus = "open" | "actioned" | "dismissed";
 export type Resolution = "dismiss" | "content_removed" | "user_banned";
 
-/** A report as the staff's queue has it: any field may be missing. */
+/** A report in the moderators' queue: any field may be missing. */
 export type ModerationReport = Raw & {
   id?: string;
   status?: ReportStatus;

@@ -19,7 +19,7 @@ import { type Answer, accepted, FILE_MS, type Request, refusal, sendRequest } fr
 const cache = memberCache<CruiseRoute>();
 
 export const getCachedRoute = (routeId: string) => cache.get(routeId);
-/** @public An account change empties the cache by itself. */
+/** @public An account change clears the cache by itself. */
 export const clearRouteCache = () => cache.clear();
 
 export function cacheRoute(route: CruiseRoute | null | undefined) {
@@ -28,7 +28,7 @@ export function cacheRoute(route: CruiseRoute | null | undefined) {
 
 const deletionListeners = new Set<(routeId: string) => void>();
 
-/** For lists that hold the route. Returns its stop function. */
+/** For lists that may hold the deleted route. Returns a function that removes the listener. */
 export function onRouteDeleted(listener: (routeId: string) => void) {
   deletionListeners.add(listener);
   return () => void deletionListeners.delete(listener);
@@ -46,7 +46,7 @@ async function loadRoutes(path: string, options?: Request) {
   return routes;
 }
 
-/** The public routes. They are asked for without a token. */
+/** The public routes, requested without a token. */
 export const fetchRoutes = () => loadRoutes("/routes?privacy=public&limit=100", { anonymous: true });
 
 export const fetchMyRoutes = (creatorId: string) =>
@@ -55,10 +55,10 @@ export const fetchMyRoutes = (creatorId: string) =>
 export const searchRoutes = (q: string, signal?: AbortSignal) =>
   loadRoutes(`/routes?q=${encoded(q.trim()).replace(/%20/g, "+")}&limit=20`, { signal });
 
-/** From the cache when it is there; null on any failure. */
+/** Served from the cache when possible; null on any failure. */
 export const fetchRoute = (routeId: string, grant?: string | null) => findRoute(routeId, grant).catch(() => null);
 
-/** Null only when the service refuses it for good. */
+/** Null only when the service refuses the route; throws when a retry may help. */
 export async function findRoute(routeId: string, grant?: string | null) {
   const cached = cache.get(routeId);
   if (cached) return cached;
@@ -97,7 +97,7 @@ function ownersAnswer(answer: Answer, verb: string, failure: string) {
   throw refusal(answer, `${failure} (HTTP ${status})`);
 }
 
-/** What the response leaves out, the route or its creator, is taken from the cached copy. */
+/** Missing parts of the response, the route or its creator, are filled from the cached copy. */
 export async function updateRoute(routeId: string, patch: RoutePatch, signal?: AbortSignal) {
   const keep = cache.keeper();
   const answer = await request(pathOf(routeId), { method: "PUT", body: patch, required: true, signal });

@@ -12,11 +12,11 @@ test.each([
   ["!?…🚗", false],
   [`${" ".repeat(100)}ab`, false],
   [undefined, false],
-])("%p is worth searching: %p", (query, worth) => {
+])("%p is long enough to search: %p", (query, worth) => {
   expect(isSearchable(query)).toBe(worth);
 });
 
-test("an answer without groups is none, and odd groups are left out", () => {
+test("a response without groups is empty, and malformed groups are left out", () => {
   expect(() => readSearchResponse({ data: { groups: [] } })).toThrow("UNEXPECTED_RESPONSE");
   const shops = { items: [{ kind: "shop", id: "a" }, { id: "b" }, null], nextCursor: "" };
   expect(readSearchResponse({ data: { type: "cats", groups: { shops, people: "none", cats: {} } } })).toEqual({

@@ -17,7 +17,7 @@ const unavailable = () => new SearchError(503, "SEARCH_UNAVAILABLE", "Search isn
 
 type Search = { q: string; type?: SearchTab; cursor?: string | null; signal?: AbortSignal };
 
-/** Signed out, it finds what everybody may see. A search that was cancelled fails with the platform's "AbortError". */
+/** Guests find what is public. An aborted search fails with the platform's "AbortError". */
 export async function searchAll({ q, type = "top", cursor, signal }: Search) {
   const query = new URLSearchParams({
     q,
@@ -42,7 +42,7 @@ export async function searchAll({ q, type = "top", cursor, signal }: Search) {
   }
 }
 
-/** The marketplace answers this one, to everybody alike. */
+/** The marketplace serves this search, with the same results for everybody. */
 export async function searchParts(words: string, limit: number, signal?: AbortSignal) {
   const url = `${settings.marketItemsUrl}/items?search=${encoded(words.trim())}&limit=${limit}`;
   const response = await fetch(url, { signal });

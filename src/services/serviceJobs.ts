@@ -9,20 +9,20 @@ import { createVehicle } from "./users/vehicles";
 
 export const jobUrl = (jobId: string) => `${settings.serviceJobsUrl}/service-jobs/${encoded(jobId)}`;
 
-/** Newest first: callers take the first match. */
+/** Newest first, since callers take the first match. */
 export async function myServiceJobs(): Promise<ServiceJob[]> {
   const answer = await authedValue(`${settings.serviceJobsUrl}/service-jobs/mine`);
   return records(record(answer).jobs ?? answer).sort((a, b) => String(b.createdAt).localeCompare(String(a.createdAt)));
 }
 
-/** Those that have an id, as their pages need it. */
+/** Only bookings that have an id, which their pages need. */
 export const getMyBookings = async () =>
   list<ServiceJob & { id: string }>(await myServiceJobs(), (job) => {
     const id = String(job.id ?? job.jobId ?? "");
     return id ? { ...job, id } : null;
   });
 
-/** Null when the job is gone, or isn't the member's to see. */
+/** Null when the job is gone, or this member may not see it. */
 export async function serviceJob(jobId: string): Promise<ServiceJob | null> {
   const job = await authedGet(jobUrl(jobId));
   return text(job.jobId) ? job : null;
@@ -32,7 +32,7 @@ export async function respondToDropOff(jobId: string, accept: boolean, signal?: 
   await authedJson(`${jobUrl(jobId)}/dropoff/respond`, "POST", { accept }, signal);
 }
 
-/** The member has collected the car. */
+/** Confirms that the member has collected the car. */
 export async function confirmCompletion(jobId: string, rating: number, reviewText?: string, signal?: AbortSignal) {
   await authedJson(
     `${jobUrl(jobId)}/confirm-completion`,

@@ -18,7 +18,7 @@ async function setUp(username = "marit") {
 
 const cardOf = async (ref: ShareRef) => (await fetchShareCards([ref]))[shareRefKey(ref)] as Record<string, string>;
 
-test("each addressee gets an item once or is refused alone, and an id serves one item only", async () => {
+test("each addressee gets an item once or is refused alone, and a share id can't be reused for another item", async () => {
   const { world } = await setUp();
   world.members.find(({ id }) => id === memberId("chidi"))?.blocked.push(memberId("marit"));
   const foreign = world.chats.find(({ members }) => !members.includes(memberId("marit")))?.id ?? "";
@@ -60,7 +60,7 @@ test("every kind has a card whose link names that kind", async () => {
   }
 });
 
-test("what isn't public has no card and can't be sent; a private meet shows with its grant", async () => {
+test("content that isn't public has no card and can't be sent; a private meet shows with its grant", async () => {
   const { world } = await setUp();
   const meet = { kind: "meet", id: world.meets.find(({ title }) => title === "Garage Warming")?.id ?? "" };
   const grant = await createShareGrant(meet.id);
@@ -96,7 +96,7 @@ test.each([
   await expect(sendShare(request)).rejects.toMatchObject({ name: "ShareSendError", status, code, message });
 });
 
-test("a send for another account makes no request, and one that hangs is given up", async () => {
+test("a send fails without a request after an account change, and times out when it hangs", async () => {
   const { services } = await setUp();
   services.asked = [];
   for (const asSub of [null, memberId("theo")]) {

@@ -15,7 +15,7 @@ import { tokenIfAny } from "./request";
 
 export { randomId as newClientShareId } from "@/platform/crypto";
 
-/** Its message is for people to read. The status is null when no response was involved. */
+/** Its message can be shown to the member. The status is null when there was no response. */
 export class ShareSendError extends ServiceError {
   override name = "ShareSendError";
   readonly reason: string | null;
@@ -32,7 +32,7 @@ export type SendOptions = { asSub?: string | null };
 async function post(request: ShareRequest, { asSub }: SendOptions, signal: AbortSignal) {
   const token = await tokenIfAny();
   if (!token) throw activeSub() ? new ShareSendError("NETWORK") : new ShareSendError("UNAUTHORIZED", 401);
-  // After the token has come: the account may have changed while it was refreshed.
+  // Checked after the token has come, since the account may have changed while the token was refreshed.
   if (asSub !== undefined && (!asSub || asSub !== activeSub())) throw new ShareSendError("ACCOUNT_CHANGED");
 
   const response = await fetch(`${settings.messagesUrl}/messages/share`, {
@@ -52,13 +52,16 @@ async function post(request: ShareRequest, { asSub }: SendOptions, signal: Abort
   return answer;
 }
 
-/** Refused addressees are in the answer's `results`. A repeat with the same `clientShareId` delivers nothing twice. */
+/**
+ * Refusals of single addressees are in the response's `results`. Retrying with the same `clientShareId` delivers
+ * nothing twice.
+ */
 export const sendShare = (request: ShareRequest, options: SendOptions = {}) =>
   withDeadline(SENDING_MS, (signal) => post(request, options, signal)).catch((error) => {
     throw error instanceof DeadlineError ? new ShareSendError("TIMEOUT_TRY_AGAIN") : error;
   });
 
-/** The chat message that a send to one addressee wrote. */
+/** The chat message that a share with one addressee created. */
 export function singleTargetMessage({ results }: ShareSendAnswer) {
   const { ok, message, code, error, status } = record(results[0]);
   const { id } = record(message);

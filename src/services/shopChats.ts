@@ -9,7 +9,7 @@ import { authedJson, authedValue } from "./users/client";
 
 const groupUrl = (groupId: string) => `${settings.providersUrl}/services/chat/groups/${encoded(groupId)}`;
 
-/** The service sends a list bare, or in a field. */
+/** The service sends a list either bare or in a field. */
 async function getList(url: string, field: string) {
   const answer = await authedValue(url);
   return Array.isArray(answer) ? answer : record(answer)[field];

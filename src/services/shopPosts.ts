@@ -17,7 +17,10 @@ function checkBooth(boothId: string) {
 
 type NewPost = { actingAsBoothId: string; content: string; images?: string[] };
 
-/** Posts under a shop's name. An answer that doesn't say so is a failure: nothing may go out as the member. */
+/**
+ * Posts under a shop's name. A response that doesn't confirm the shop as author fails, since nothing may be published
+ * as the member.
+ */
 export async function createShopPost(post: NewPost, signal?: AbortSignal) {
   checkBooth(post.actingAsBoothId);
   const answer = await authedJson(
@@ -34,7 +37,7 @@ export async function createShopPost(post: NewPost, signal?: AbortSignal) {
   return made;
 }
 
-/** Null when it is gone. */
+/** Null when the post is gone. */
 export async function fetchShopPost(id: string) {
   if (!isShopPostId(id)) return null;
   const { status, body } = await sendRequest(`${settings.feedUrl}/shop-posts/${encoded(id)}`);
@@ -49,7 +52,7 @@ export async function deleteShopPost(id: string, boothId?: string) {
   }
 }
 
-/** Brings a prepared photo to the shop's pictures, and gives its public address. */
+/** Uploads a prepared photo to the shop's pictures, and returns its public address. */
 export async function uploadShopPostPhoto(boothId: string, uri: string, onProgress: (fraction: number) => void) {
   checkBooth(boothId);
   const fileName = shopPhotoFileName(Date.now(), Math.random().toString(36).slice(2));

@@ -22,7 +22,7 @@ async function signedInAs(username: string) {
 
 afterEach(signOutAll);
 
-test("a member's new take replaces their stance, counts double with their job, and can't be repeated that day", async () => {
+test("a member's new take replaces their previous one, counts double with a verified job, and can't be repeated that day", async () => {
   await signedInAs("marit");
   const before = await fetchShopRep("brass-nut");
   const job = (await myServiceJobs()).find((one) => one.shopId === BRASS_NUT && one.status === "closed");
@@ -33,7 +33,7 @@ test("a member's new take replaces their stance, counts double with their job, a
   expect((await createTake("quench", { ...TAKE, jobId: String(job?.jobId) })).ignored).toEqual(["jobId"]);
 });
 
-test("nothing that the shop's owner receives names the author of an unnamed take", async () => {
+test("a shop's owner receives nothing that identifies the author of an anonymous take", async () => {
   const world = await signedInAs("marit");
   const { take } = await createTake(BRASS_NUT, TAKE);
   await signIn("rafael@example.org", "demo");
@@ -84,7 +84,7 @@ test("a shop's post is read with its photos", async () => {
   expect(post?.images).toHaveLength(1);
 });
 
-test("a shop that is listed is refused unless forced, and an unknown one reads as none", async () => {
+test("suggesting a shop that is already listed is refused unless forced, and an unknown shop reads as null", async () => {
   await signedInAs("wren");
   const body = { businessName: "brass nut", city: "Hamilton", province: "Ontario", country: "Canada" };
   await expect(suggestShop(body)).rejects.toMatchObject({ code: "DUPLICATE", existing: { id: BRASS_NUT } });
@@ -93,7 +93,7 @@ test("a shop that is listed is refused unless forced, and an unknown one reads a
   expect(await fetchShopForViewer("nowhere")).toEqual({ shop: null, ownShop: false, shopRole: null });
 });
 
-test("a review needs a finished job, and bears the name of the token", async () => {
+test("a review needs a finished job, and carries the name of the signed-in member", async () => {
   await signedInAs("marit");
   const review = { rating: 5, reviewText: "Quick, careful and honest.", userName: "Somebody else" };
   await expect(createShopReview({ ...review, serviceId: shopId("quench") })).rejects.toThrow("finished a job");
@@ -102,7 +102,7 @@ test("a review needs a finished job, and bears the name of the token", async () 
   expect(newest).toMatchObject({ comment: review.reviewText, reviewerName: expect.stringContaining("Marit") });
 });
 
-test("a shop that was asked for before an account change isn't cached", async () => {
+test("a shop that was requested before an account change isn't cached", async () => {
   await signedInAs("rafael");
   const asked = fetchProvider(BRASS_NUT);
   clearMemberCaches();

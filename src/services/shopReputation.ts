@@ -18,7 +18,7 @@ export class DuplicateShopError extends ServiceError {
   override name = "DuplicateShopError";
 
   constructor(
-    /** The shop that is listed already, as the service sent it. */
+    /** The shop that is already listed, as the service sent it. */
     readonly existing: Raw,
     message?: string,
   ) {
@@ -70,7 +70,7 @@ async function request(path: string, options: Request = {}) {
   return record(answer.body.data ?? answer.body);
 }
 
-/** Also for guests. A member's token goes with it, so that the response can describe the viewer. */
+/** Works for guests too. A member's token is sent along, so that the response can include the viewer's role in the shop. */
 const read = (path: string) => request(path, { required: false });
 
 const shopPath = (shopId: string) => `/shops/${encoded(shopId)}`;
@@ -90,7 +90,7 @@ type ListOptions = {
   sort?: "rep" | "name";
   limit?: number;
   nextToken?: string;
-  /** "empty" brings shops too that nobody has rated yet. */
+  /** "empty" includes shops without any rating. */
   include?: "empty";
 };
 
@@ -102,7 +102,7 @@ export async function listShops({ q, city, province, sort, limit, nextToken, inc
   };
 }
 
-/** By id or slug. */
+/** Finds the shop by id or slug. */
 export async function fetchShopForViewer(shopId: string) {
   const answer = await read(shopPath(shopId)).catch((error): Raw => {
     if (error instanceof ServiceError && (error.status === 404 || /not found/i.test(error.message))) return {};
@@ -133,7 +133,7 @@ export async function listTakes(
 
 type TakeBody = { stance: number; text: string; named: boolean };
 
-/** `ignored` names the fields that the service set aside, such as a job that it couldn't verify. */
+/** `ignored` names the fields that the service discarded, such as a job that it couldn't verify. */
 export async function createTake(
   shopId: string,
   body: TakeBody & { photos?: { key: string }[]; jobId?: string },
@@ -200,7 +200,7 @@ export async function getTakeUploadUrl(fileName: string, fileType = "image/jpeg"
   return { uploadUrl, fileUrl: text(answer.fileUrl) || uploadUrl.replace(/\?.*/, ""), key: text(answer.key) };
 }
 
-/** Fails with a `DuplicateShopError` for a shop that seems listed, unless the body says `force`. */
+/** Throws a `DuplicateShopError` when the shop seems to be listed, unless the body has `force`. */
 export async function suggestShop(body: object, signal?: AbortSignal) {
   const shop = record((await request("/shops/suggest", { method: "POST", body, signal })).shop);
   if (!shop.id) throw new ServiceError("The shop was not added");

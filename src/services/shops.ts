@@ -9,7 +9,7 @@ import { readShopReview } from "@/shops/reviews.rules";
 import type { ServiceProvider } from "@/shops/shops.rules";
 import { accepted, refusal, sendRequest } from "./request";
 
-/** Every shop that was received, so that its page can draw at once. */
+/** Every shop that was received, so that its page can render at once. */
 const shops = memberCache<ServiceProvider>();
 
 const readProvider = (raw: unknown) =>
@@ -32,7 +32,7 @@ export async function fetchProviders(limit = 50) {
   return found;
 }
 
-/** By id or slug. Null when there is no such shop. */
+/** Finds the shop by id or slug. Null when there is none. */
 export async function fetchProvider(id: string): Promise<ServiceProvider | null> {
   const keep = shops.keeper();
   const answer = await sendRequest(`${settings.providersUrl}/providers/${encoded(id)}`);
@@ -57,7 +57,7 @@ export async function fetchShopVehicles(boothId: string, offset = 0, limit = SHO
   return parseShopVehicles(body);
 }
 
-/** @public The shops that could be had, in the order of their ids. Never fails. */
+/** @public The shops that could be loaded, in the order of their ids. Never fails. */
 export async function fetchProvidersByIds(ids: readonly string[]) {
   const distinct = [...new Set(ids)].filter(Boolean);
   const found = await Promise.all(distinct.map((id) => fetchProvider(id).catch(() => null)));

@@ -7,7 +7,7 @@ import { claimSpotting, deleteSpotting, getClaim, getSpotting, mySpottings } fro
 const as = (name: string) => signIn(`${name}@example.org`, "demo");
 const PIER = { name: "The pier", latitude: 43.7, longitude: -79.3, fromPost: true as const };
 
-test("a spot within 75 m of another is refused with that one, unless it is forced", async () => {
+test("a spot within 75 m of another is refused with the existing one, unless it is forced", async () => {
   serve();
   await as("marit");
   const first = await createSpot(PIER);
@@ -25,7 +25,7 @@ test("an edit keeps the address until the pin moves", async () => {
   expect((await updateSpot(id, { ...PIER, latitude: 43.8 })).address).toBe("");
 });
 
-test("only its creator changes a spot, and a removed one reads as gone", async () => {
+test("only a spot's creator changes it, and a removed spot reads as null", async () => {
   const world = everyday();
   const { id, photos } = world.spots[0] ?? { id: "", photos: [] };
   serve(world);
@@ -41,7 +41,7 @@ test("only its creator changes a spot, and a removed one reads as gone", async (
   expect(await fetchSpot(id)).toBeNull();
 });
 
-test("a spot shows the photos of the posts that tag it, while those are public", async () => {
+test("a spot shows the photos of public posts that tag it", async () => {
   const world = everyday();
   const entry = world.entries.find(({ spotId }) => spotId);
   if (!entry?.spotId) throw new Error("The demo tags no spot");
@@ -53,7 +53,7 @@ test("a spot shows the photos of the posts that tag it, while those are public",
   expect(await isShown()).toBe(false);
 });
 
-test("a claim code reaches only the spotter, and works once for someone else", async () => {
+test("a claim code is shown only to the spotter, and works once for someone else", async () => {
   const world = everyday();
   serve(world);
   await as("marit");

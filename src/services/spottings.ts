@@ -13,7 +13,7 @@ export class SpottingError extends ServiceError {
     message: string,
     status: number,
     code: string | null = null,
-    /** The input that the service refused. */
+    /** The name of the field that the service refused. */
     readonly field: string | null = null,
   ) {
     super(message, status, code);
@@ -83,7 +83,7 @@ export async function claimSpotting(code: string, signal?: AbortSignal) {
   return { vehicleId: text(data.vehicleId), spotting: readSpotting(data.spotting) };
 }
 
-/** The uploaded file holds no EXIF tags: time and position travel only in the body of `createSpotting`. */
+/** The uploaded file has no EXIF tags: time and position are sent only in the body of `createSpotting`. */
 export async function uploadSpottingPhoto(photo: PickedPhoto, onProgress: (fraction: number) => void = () => {}) {
   const { uri } = await toUploadablePhoto(photo, "spotting", { allowGif: false });
   return uploadJournalPhoto(uri, onProgress, "spotting");

@@ -1,10 +1,10 @@
-// The toolkit's development client, which opens the app by a link of its own.
+// The development client opens the app with a link of its own.
 const DEVELOPMENT_CLIENT = /^expo-development-client\b/i;
 
-// The development server's address. A path of the app may follow it, after "/--".
+// The development server's address. A path of the app may follow after "/--".
 const DEVELOPMENT_SERVER = /^exps?$/i;
 
-/** Whether a launch link points at something to see, rather than just at the app. */
+/** Whether a launch link points at content, and not just at the app. */
 export function isContentLink(url: string | null | undefined) {
   const [, scheme = "", rest = ""] = /^([a-z][a-z\d+.-]*):\/\/(.*)$/is.exec(url?.trim() ?? "") ?? [];
   if (!scheme || DEVELOPMENT_CLIENT.test(rest)) return false;

@@ -18,7 +18,7 @@ import { updateMe } from "./users/me";
 
 async function enter(username: string) {
   await signIn(`${username}@example.org`, "demo");
-  noteProfileEdit(); // the sign-in's own look would serve the others
+  noteProfileEdit(); // clears the profile that the sign-in has cached
 }
 
 afterEach(signOutAll);
@@ -34,18 +34,18 @@ test.each([
   ["meet/1", true],
   ["https://zentrova.example/public-meets/1", false],
   ["ZENTROVA://meet/1?ref=a", false],
-])("opened by %s, the app greets who is signed out: %s", (initialUrl, greets) => {
+])("opened by %s, the app shows guests the welcome screen: %s", (initialUrl, greets) => {
   expect(shouldShowWelcome({ signedIn: false, initialUrl })).toBe(greets);
   expect(shouldShowWelcome({ signedIn: false, initialUrl, updateRequired: true })).toBe(false);
   expect(shouldShowWelcome({ signedIn: true, initialUrl })).toBe(false);
 });
 
-test("whoever browses without an account isn't asked again", () => {
+test("the welcome screen doesn't return for a guest who chose to browse", () => {
   dismissWelcome();
   expect(shouldShowWelcome({ signedIn: false })).toBe(false);
 });
 
-test("a new member owes onboarding until it is done; a failed look says nothing", async () => {
+test("a new member is sent to onboarding until it is done; a failed profile request doesn't start it", async () => {
   const services = serve();
   expect(await onboardingDue()).toBe(false);
   await enter("wren");
@@ -68,7 +68,7 @@ test("a new member owes onboarding until it is done; a failed look says nothing"
   expect([done.mock.calls.length, onboardingPending(), await onboardingDue()]).toEqual([2, false, false]);
 });
 
-test("a new member's onboarding waits for a profile that comes late", async () => {
+test("onboarding waits for a new member's profile that is created late", async () => {
   const world = everyday();
   serve(world);
   await signUp("new@example.org", "newcomer", "correct horse 1A");
@@ -83,14 +83,14 @@ test("a new member's onboarding waits for a profile that comes late", async () =
     if (String(init?.body).includes("syncFromCognito")) await slow;
     const answer = await fetch(input, init);
     if (answer.status === 404) missed++;
-    if (missed === 2) connect(); // the look that makes the profile, and onboarding's own
+    if (missed === 2) connect(); // the request that creates the profile, and the one for onboarding
     return answer;
   };
   await signIn("new@example.org", "correct horse 1A");
   expect(await onboardingDue()).toBe(true);
 });
 
-test("an answer for the member before tells nothing about the next one", async () => {
+test("a profile that arrives after an account change doesn't affect the next account", async () => {
   serve();
   await enter("samira");
   await onboardingDue();
@@ -117,7 +117,7 @@ test("an answer for the member before tells nothing about the next one", async (
   expect([await due, await onboardingDue(), onboardingPending()]).toEqual([false, false, false]);
 });
 
-test("a member who was away is welcomed once, until another was active", async () => {
+test("a returning member is welcomed back once, until another account was active", async () => {
   serve();
   const { fetch } = globalThis;
   const welcome = jest.fn(() => Response.json({ data: { due: true, reasons: ["returning"] } }));

@@ -28,7 +28,7 @@ const downloadSource = (url: string) =>
 
 /** Cuts the framed square out of a picture, as a PNG of the sticker's size. */
 export async function bakeSticker(source: Source, framing: Framing) {
-  // The first pass gives the picture upright, with its size in pixels.
+  // The first pass applies the picture's orientation and gives its size in pixels.
   const whole = await toPng(isWebUrl(source.uri) ? await downloadSource(source.uri) : source.uri);
   const { x, y, width, height } = avatarCropRect(whole.width, whole.height, framing);
   const crop = { originX: x, originY: y, width, height };

@@ -27,7 +27,7 @@ const slug = (name?: Named) =>
     .replace(/^-|-$/g, "")
     .slice(0, 80);
 
-/** Which car a photo must show, or null when the car is not described well enough. */
+/** The key of a car's stock photo. Null when make, model or year is missing. */
 export function stockPhotoKey({ makeName, make, modelName, model, year }: PicturedCar) {
   const [of, kind, when] = [slug(makeName || make), slug(modelName || model), Number(year || Number.NaN)];
   return of && kind && Number.isInteger(when) && when >= 1900 && when <= 2100 ? `${of}-${kind}@${when}` : null;
@@ -47,7 +47,7 @@ export const wantsStockPhoto = (car: PicturedCar) => !ownerPhotoOf(car) && stock
 const isComplete = (photo: StockPhoto | null | undefined): photo is StockPhoto =>
   photo?.stock === true && !!(photo.url && photo.author && photo.license && photo.filePageUrl);
 
-/** What to show of a car: its own photo, else a stock one with its mark and credit. */
+/** The photo to show for a car: its own, else a stock photo with its mark and credit. */
 export function garagePhotoOf(car: PicturedCar, stock?: StockPhoto | null) {
   const url = ownerPhotoOf(car);
   if (url) return { url, stock: null };

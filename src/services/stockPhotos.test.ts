@@ -13,14 +13,14 @@ test.each([
   expect(stockPhotoKey(car)).toBe(key);
 });
 
-test("a car's own photo goes first", () => {
+test("a car's own photo is preferred to a stock photo", () => {
   expect(ownerPhotoOf({ images: ["a", { s3Url: " b ", isPrimary: true }] })).toBe("b");
   expect(garagePhotoOf({ images: [{ url: "" }], imageUrl: "mine" }, photo)).toEqual({ url: "mine", stock: null });
   expect(garagePhotoOf({}, photo)).toEqual({ url: "u", stock: photo });
   expect(garagePhotoOf({}, { ...photo, filePageUrl: "" })).toBeNull();
 });
 
-test("many cards cost one request for 24 cars, and a failure is asked again", async () => {
+test("up to 24 cars share one request, and a failed lookup is retried", async () => {
   const asked: number[] = [];
   let status = 500;
   globalThis.fetch = async (url) => {
@@ -38,7 +38,7 @@ test("many cards cost one request for 24 cars, and a failure is asked again", as
   expect(asked).toEqual([24, 3, 24, 3]);
 });
 
-test("a request that hangs doesn't hold a later lookup", async () => {
+test("a request that hangs doesn't delay later lookups", async () => {
   await new Promise<void>((requested) => {
     globalThis.fetch = () => new Promise(() => requested());
     void getStockPhoto("hung@2001");

@@ -16,7 +16,10 @@ async function request(keys: string[]) {
   return Object.fromEntries(keys.map((key) => [key, readStockPhoto(photos[key])]));
 }
 
-/** The requests of one flush go out one by one. Each flush has its own queue, so a hung request holds no later one. */
+/**
+ * Sends one flush's requests one after the other. Each flush has its own queue, so that a hung request doesn't delay
+ * later ones.
+ */
 async function flush(keys: string[]) {
   const inTurn = serialQueue();
   const photos: Record<string, Promise<StockPhoto | null>> = {};
@@ -30,7 +33,7 @@ async function flush(keys: string[]) {
 
 const look = batched(flush, { wait: 0, keep: Number.POSITIVE_INFINITY });
 
-/** The photo for a key of `stockPhotoKey`, or null. A failed look-up is made again when next asked for. */
+/** The photo for a key of `stockPhotoKey`, or null. A failed lookup is retried at the next call. */
 export const getStockPhoto = (key: string): Promise<StockPhoto | null> =>
   look(key).then(
     (photo) => photo ?? null,

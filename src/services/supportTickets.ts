@@ -19,7 +19,7 @@ export async function createSupportTicket(
     required: true,
     signal,
   });
-  // This service reports some failures under a 200.
+  // This service reports some failures with status 200.
   if (!answer.ok || answer.body.error) throw refusal(answer);
   const { ticket, data, id } = answer.body;
   return { id: String(record(ticket).id ?? record(record(data).ticket).id ?? id ?? "") };

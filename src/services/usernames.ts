@@ -20,7 +20,7 @@ async function request(path: string, options?: Request) {
   throw new ServiceError(text(body.message) || text(body.error) || `HTTP ${status}`, status, text(body.code));
 }
 
-/** Whether a name is free. Also for people who have no account yet. */
+/** Whether a username is available. Works without an account. */
 export async function checkUsername(name: string): Promise<UsernameCheck> {
   const asked = name.trim();
   const answer = await request(`/check/${encoded(asked)}`);
@@ -38,7 +38,7 @@ export async function suggestUsernames(name: string, count = 5) {
   return texts((await request(`/suggestions/${encoded(name.trim())}?count=${count}`, { required: true })).suggestions);
 }
 
-/** Changes the member's own username, and gives the one that is saved now. */
+/** Changes the member's own username, and returns the saved one. */
 export async function updateUsername(name: string, signal?: AbortSignal) {
   const { valid, value, errors } = validateUsername(name);
   if (!valid) throw new ServiceError(errors[0] ?? "");

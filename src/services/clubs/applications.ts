@@ -9,7 +9,7 @@ const pathOf = (clubId: string, applicationId: string) => `${clubPath(clubId)}/a
 export const getClubApplication = (clubId: string, applicationId: string) =>
   memberRequest("GET", pathOf(clubId, applicationId));
 
-/** The pending ones. */
+/** The pending applications. */
 export async function listClubApplications(clubId: string) {
   const body = await memberRequest("GET", `${clubPath(clubId)}/applications?status=pending`);
   return list<ClubApplication>(body.applications, (application) => withId(application));

@@ -17,7 +17,10 @@ const LARGEST_PAGE = 100;
 
 const messagePath = (groupId: string, messageId: string) => `${groupPath(groupId)}/messages/${encoded(messageId)}`;
 
-/** Fails with the error class of direct messages, so that threads treat both alike. `words` replace a code's sentence. */
+/**
+ * Fails with the error class of direct messages, so that threads treat both alike. `words` maps error codes to messages
+ * of its own.
+ */
 async function chatRequest(
   method: string,
   path: string,
@@ -45,7 +48,7 @@ export async function listClubChatMessagesPage(groupId: string, { limit, before 
   return readMessagesPage(body, size);
 }
 
-/** `before` is the previous page's `nextBefore`; none asks for the newest page. */
+/** `before` is the previous page's `nextBefore`; without it, the newest page is loaded. */
 export const listClubChatPage = (groupId: string, before?: string | null) =>
   listClubChatMessagesPage(groupId, { before });
 
@@ -82,7 +85,7 @@ export async function editClubChatMessage(groupId: string, messageId: string, co
   return messageOf(body, "The edit came back without its message.");
 }
 
-/** Null takes the viewer's reaction away. */
+/** A null `emoji` removes the viewer's reaction. */
 export async function reactClubChatMessage(groupId: string, messageId: string, emoji: string | null) {
   const body = await chatRequest("PUT", `${messagePath(groupId, messageId)}/reaction`, { emoji });
   return messageOf(body, "The reaction came back without its message.");

@@ -1,4 +1,5 @@
-// What is unread in the member's club chats. The service may lag behind a read, so this device's marks lie over it.
+// Unread counts of the member's club chats. The service may lag behind a read, so read marks kept on this device are
+// applied on top.
 import { applyLocalReads, type ClubChatsSummary, normalizeClubChats, type ReadMarks } from "@/clubs/chat/summary.rules";
 import { activeSub } from "@/identity/auth";
 import { clearWithMember } from "@/lib/memberCache";
@@ -11,7 +12,7 @@ const MARK_LIFE_MS = 120_000;
 const summaries = createSessionCache<ClubChatsSummary>();
 const marks = new Map<string, { clubId: string; upTo: string; recordedAt: number }>();
 
-/** Also keeps a summary that is on its way from being stored. */
+/** Also discards the response of a request that is still running. */
 export const dropClubChatsSummary = () => summaries.clear();
 
 export function clearClubChatsCache() {
@@ -39,7 +40,7 @@ export async function markClubGroupRead(clubId: string, groupId: string, upTo?: 
 /** @public */
 export const markClubChatRead = (groupId: string, upTo?: unknown) => markClubGroupRead("", groupId, upTo);
 
-/** The living marks: all of them, or those of one club. */
+/** The read marks that haven't expired: all of them, or those of one club. */
 export function pendingClubChatReads(clubId?: string): ReadMarks {
   for (const [groupId, { recordedAt }] of marks) {
     if (Date.now() - recordedAt > MARK_LIFE_MS) marks.delete(groupId);

@@ -38,7 +38,7 @@ test.each([
   ["moderator", "kwame", NIGHT_SHIFT, "200 201 200 200 200 403 403"],
   ["admin", "marit", NIGHT_SHIFT, "200 201 200 200 200 200 403"],
   ["owner", "samira", NIGHT_SHIFT, "200 201 200 200 200 200 200"],
-])("the service lets a %s do just their own", async (_standing, name, id, expected) => {
+])("the service lets a %s do only what their role allows", async (_standing, name, id, expected) => {
   const call = caller(everyday(), `/clubs/clubs/${id}`);
   const statuses = [];
   for (const line of [
@@ -108,7 +108,7 @@ test("an invite to a club with dues waits for payment; a declined one isn't sent
   expect(await invite("bilal")).toEqual(["DECLINED"]);
 });
 
-test("a club loaded for an account that has since left fills no cache", async () => {
+test("a club that was requested before an account change isn't cached", async () => {
   await as("marit");
   jest.spyOn(globalThis, "fetch").mockImplementationOnce(async () => {
     await as("theo");
@@ -118,7 +118,7 @@ test("a club loaded for an account that has since left fills no cache", async ()
   expect([getCachedClub("c"), getCachedClubDetail("c")]).toEqual([undefined, undefined]);
 });
 
-test("refusals get the client's own words where it has some", async () => {
+test("refusals use the client's own messages where it has one for the code", async () => {
   await expect(setClubMemberRole("c", "u", "admin")).rejects.toMatchObject({ code: "NETWORK", status: 0 });
   await as("marit");
   answerWith({ code: "OWNER_PROTECTED", error: "No" }, 403);

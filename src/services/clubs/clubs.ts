@@ -10,7 +10,7 @@ import { isRecord, list, record } from "@/lib/read";
 import { withQuery } from "@/lib/url";
 import { clubPath, clubsRequest, fieldOf, parse, sendToClubs, withId } from "./request";
 
-/** A club as the viewer stands to it. */
+/** A club, and the viewer's relation to it. */
 export type ClubDetail = {
   club: Club | null;
   /** False for a member who is past due. */
@@ -27,7 +27,7 @@ const details = memberCache<{ memberId: string | null; detail: ClubDetail }>();
 
 export const readClub = (value: unknown): Club | null => withId(value, "description", "about", "logoUrl");
 
-/** Lets the club's page show it before its own load. */
+/** Lets the club's page render before its own request ends. */
 export function cacheClub(club: Club) {
   if (club.id) clubs.set(club.id, club);
 }
@@ -43,7 +43,7 @@ export async function browseClubs(scope?: ClubScope) {
   const askedBy = activeSub();
   const body = await clubsRequest(withQuery("/clubs", { scope }));
   const found = list(fieldOf(body, "clubs") ?? body.data, readClub);
-  // A club's `inRange` and `distanceKm` are those of the account that asked.
+  // A club's `inRange` and `distanceKm` depend on the account that made the request.
   if (askedBy === activeSub()) found.forEach(cacheClub);
   return { clubs: found, needsHomeArea: body.needsHomeArea === true };
 }

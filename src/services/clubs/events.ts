@@ -16,7 +16,7 @@ export async function rsvpClubEvent(eventId: string, going: boolean, signal?: Ab
   await freshRequest(`${pathOf(eventId)}/rsvp`, { status: going ? "going" : "not-going" }, signal);
 }
 
-/** The payment page; null when the service gave the member's held ticket back without a new payment. */
+/** The address of the payment page. Null when the service restored a ticket that the member had already paid for. */
 export async function startClubEventCheckout(eventId: string) {
   const answer = await sendToClubs(`${pathOf(eventId)}/checkout`, { required: true, method: "POST", body: {} });
   const body = parse(answer, "Checkout could not be started");

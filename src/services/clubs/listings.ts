@@ -49,7 +49,7 @@ export async function listClubListings(clubId: string, kind: ClubListingKind, ne
   return { listings: list(body.listings, readClubListing), nextToken: text(body.nextToken) || null };
 }
 
-/** Of both kinds. */
+/** The member's own listings of both kinds. */
 export const listMyClubListings = async (clubId: string) =>
   list((await request(clubId, "/mine")).listings, readClubListing);
 
@@ -71,7 +71,7 @@ export const updateClubListing = async (
   signal?: AbortSignal,
 ) => listingOf(await request(clubId, `/${encoded(listingId)}`, { method: "PUT", body, signal }));
 
-/** "closed" when its seller took it down, "removed" when a leader did. */
+/** "closed" when the seller took the listing down, "removed" when a club leader did. */
 export async function deleteClubListing(clubId: string, listingId: string, reason?: string, signal?: AbortSignal) {
   const { status } = await request(clubId, `/${encoded(listingId)}`, {
     method: "DELETE",

@@ -59,7 +59,7 @@ async function memberAdminCall(path: string, method: string, sent: object, signa
     throw new ClubMemberActionError("Couldn't reach Zentrova. Check your connection and try again.", 0, "NETWORK");
   });
   const { status, body } = answer;
-  // A body that isn't JSON doesn't confirm the change.
+  // Without a JSON body, the response doesn't confirm the change.
   if (isAccepted(answer) && body !== NO_JSON) return body;
   const code = text(body.code) || (status === 401 ? "UNAUTHORIZED" : `HTTP_${status}`);
   const message = text(MEMBER_ACTION_ERRORS[code]) || text(body.error) || "Something went wrong. Try again.";

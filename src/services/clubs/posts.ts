@@ -22,7 +22,7 @@ export async function listClubPostsPage(clubId: string) {
 /** @public */
 export const listClubPosts = async (clubId: string) => (await listClubPostsPage(clubId)).posts;
 
-/** Also tells whether the viewer may remove it. Null when the service has no such post for them. */
+/** The post, and whether the viewer may remove it. Null when the service has no such post for them. */
 export async function getClubPostWithAccess(postId: string) {
   const body = await clubsRequest(pathOf(postId)).catch((error): Raw => {
     if (error instanceof ClubApiError) return {};
@@ -32,7 +32,7 @@ export async function getClubPostWithAccess(postId: string) {
   return post && { post, viewerCanModerate: body.viewerCanModerate === true };
 }
 
-/** Fails only without an answer. */
+/** Fails only when there was no response. */
 export const getClubPost = async (postId: string) => (await getClubPostWithAccess(postId))?.post ?? null;
 
 /** With an event's id, the post is that event's recap. Null when the response holds no post. */
@@ -58,25 +58,25 @@ export async function toggleClubPostLike(postId: string) {
 
 type Changes = { content: string; images: string[] };
 
-/** The post as it is now, if the service says. */
+/** Returns the updated post, if the response holds it. */
 export async function updateClubPost(postId: string, changes: Changes, signal?: AbortSignal) {
   return withId(fieldOf(await memberRequest("PUT", pathOf(postId), changes, signal), "post"), "content");
 }
 
-/** The posts deleted while the app runs: lists that were loaded before still hold them. */
+/** The posts deleted while the app runs, which lists that were loaded earlier still hold. */
 export const deletedClubPosts = memberStore<ReadonlySet<string>>(new Set());
 
-/** Rises when a post was hidden or edited on its own page: the club's feed then loads again on return. */
+/** Incremented when a post is hidden or edited on its own page: the club's feed then reloads on return. */
 export const clubPostChanges = createStore(0);
 export const noteClubPostChange = () => clubPostChanges.set(clubPostChanges.get() + 1);
 
-/** A moderator gives the reason that the author is told. */
+/** `reason` is what a moderator tells the author. */
 export async function deleteClubPost(postId: string, reason?: string) {
   await memberRequest("DELETE", pathOf(postId), reason ? { reason } : {});
   deletedClubPosts.set(new Set([...deletedClubPosts.get(), postId]));
 }
 
-/** Brings a prepared photo to the club's pictures, and gives its public address. */
+/** Uploads a prepared photo to the club's pictures, and returns its public address. */
 export async function uploadClubImage(clubId: string, uri: string, contentType = "image/jpeg") {
   const body = await memberRequest("POST", `${clubPath(clubId)}/upload-image`, { contentType });
   return putClubPhoto({ ...record(body.data), ...body }, uri, contentType);

@@ -1,4 +1,4 @@
-// What a club shows beyond its roster: custom roles, partners, its look and the wall of cars.
+// A club's public profile beyond its members: custom roles, partners, branding and the wall of cars.
 import { readClubCar } from "@/clubs/cars/cars.rules";
 import { type ClubPartner, readPartner } from "@/clubs/profile/partner.rules";
 import { isSignedOut, ServiceError } from "@/lib/errors";
@@ -49,7 +49,7 @@ export async function removeClubPartner(clubId: string, type: ClubPartner["type"
   await request(clubId, "DELETE", `/partners/${type}/${encoded(id)}`);
 }
 
-/** The picture becomes the club's only with `saveClubBranding`. */
+/** Only uploads: the club shows the picture after `saveClubBranding`. */
 export async function uploadClubBrandingImage(
   clubId: string,
   uri: string,

@@ -18,7 +18,7 @@ export const sendToClubs = (path: string, request?: Request) =>
 
 export const isAccepted = ({ ok, body }: Answer) => ok && body.success !== false;
 
-/** `failure` words a refusal that has no sentence of its own; the status follows it in brackets. */
+/** `failure` is the message for a refusal that brings none; the status is appended in brackets. */
 export function parse(answer: Answer, failure?: string) {
   const { status, body } = answer;
   if (isAccepted(answer)) return body;
@@ -28,24 +28,27 @@ export function parse(answer: Answer, failure?: string) {
 
 export const clubsRequest = async (path: string, request?: Request) => parse(await sendToClubs(path, request));
 
-/** The same for members only. */
+/** Like `clubsRequest`, but fails for guests. */
 export const memberRequest = (method: string, path: string, body?: object, signal?: AbortSignal) =>
   clubsRequest(path, { required: true, method, body, signal });
 
-/** The same for a POST that can be undone and done again. */
+/** A member's POST that can be undone and repeated, such as a follow: it never reuses an earlier request's key. */
 export const freshRequest = (path: string, body: object, signal?: AbortSignal) =>
   clubsRequest(path, { required: true, method: "POST", body, signal, fresh: true });
 
-/** A field at the top level of a response, else under its `data`. */
+/** Reads a field from the top level of a response, else from its `data`. */
 export const fieldOf = (body: Raw, name: string) => body[name] ?? record(body.data)[name];
 
-/** A record as it came, with its id as a text; null when it has none. `shown` are fields that screens render. */
+/**
+ * Keeps a record as it came, with its id as a string; null when it has none. `shown` are fields that screens render as
+ * text.
+ */
 export function withId(value: unknown, ...shown: string[]) {
   const { id } = record(value);
   return text(id) || Number.isFinite(id) ? { ...withTexts(value, ...shown), id: String(id) } : null;
 }
 
-/** Sends a prepared photo to the address that the service gave out, and returns its public address. */
+/** Uploads a prepared photo to the address that the service gave, and returns its public address. */
 export async function putClubPhoto({ uploadUrl, publicUrl }: Raw, uri: string, contentType: string) {
   if (!text(uploadUrl) || !text(publicUrl)) throw new ServiceError("Could not start the upload");
   await putPhoto(text(uploadUrl), uri, { contentType });

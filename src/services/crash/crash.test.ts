@@ -59,14 +59,14 @@ test("a route is written from its segments", () => {
   expect(routeFromSegments([])).toBe("/");
 });
 
-test("the outbox keeps the newest twenty, and no error twice", () => {
+test("the outbox keeps the newest twenty reports, and each error once", () => {
   const error = (n: number) => ({ ...report(`Error ${n}`), stack: "", localId: `${n}` });
   const full = Array.from({ length: 21 }, (_, n) => error(n)).reduce(outboxAdd, []);
   expect(full.map(({ localId }) => localId)).toEqual(Array.from({ length: 20 }, (_, n) => `${n + 1}`));
   expect(outboxAdd(full, { ...error(5), localId: "again" })).toBe(full);
 });
 
-test("a report leaves once sent, after five failures or after a week", () => {
+test("a report leaves the outbox once sent, after five failures or after a week", () => {
   const stored = ["sent", "failing", "fourth", "old"].map((localId) => ({ ...report("x"), localId }));
   const now = Date.parse(context.at) + 1000;
   const outbox = stored.map((one) => (one.localId === "fourth" ? { ...one, attempts: 4 } : one));
@@ -80,11 +80,11 @@ test("a report leaves once sent, after five failures or after a week", () => {
   expect(left.map(({ localId, attempts }) => [localId, attempts])).toEqual([["failing", 1]]);
 });
 
-test.each(["", "{}", "[1, null, {}]", '[{"localId": 1}]'])("an outbox of %j is empty", (stored) => {
+test.each(["", "{}", "[1, null, {}]", '[{"localId": 1}]'])("an outbox file with %j counts as empty", (stored) => {
   expect(outboxParse(stored)).toEqual([]);
 });
 
-test("an error is sent once, without what is the device's own; a refused one waits", async () => {
+test("an error is sent once, without its device-only fields; a refused report waits", async () => {
   const bodies: Record<string, unknown>[] = [];
   let ok = false;
   globalThis.fetch = async (_, init) => {
@@ -107,7 +107,7 @@ test("an error is sent once, without what is the device's own; a refused one wai
   expect(bodies[1]).not.toHaveProperty("localId");
 });
 
-test("an outbox that can't be read is replaced by the next report", () => {
+test("an outbox file that can't be read is replaced by the next report", () => {
   writeText("document", "zv-crash-outbox.json", "unreadable");
   saveCrash(new Error("Later"));
   expect(outboxParse(readText("document", "zv-crash-outbox.json"))).toMatchObject([{ message: "Later" }]);

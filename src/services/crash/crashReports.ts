@@ -34,7 +34,7 @@ export function trackCrashRoute(segments: readonly string[]) {
   route = routeFromSegments(segments);
 }
 
-/** Tells the reports of one installation together, and nothing about whose it is. */
+/** A random id that groups the reports of one installation without identifying its owner. */
 function readInstallId() {
   if (installId) return installId;
   try {
@@ -64,7 +64,7 @@ function writeOutbox(outbox: CrashReport[]) {
   else removeFile("document", OUTBOX);
 }
 
-/** Keeps a report until it can be sent; null when this error was kept before, or nothing can be. */
+/** Stores a report until it can be sent. Null when this error was stored before, or storing fails. */
 export function saveCrash(error: unknown, options: CrashOptions = {}) {
   try {
     const report = buildCrashReport(error, options, {
@@ -113,7 +113,7 @@ async function flush() {
       tried.add(report.localId);
       results.set(report.localId, await send(report));
     }
-    // Others may have been kept meanwhile.
+    // Read again, since reports may have been added while these were sent.
     writeOutbox(outboxAfterSend(readOutbox(), results, Date.now()));
   }
 }
@@ -140,7 +140,7 @@ export function installGlobalErrorHandlers() {
   marks.__zvCrashHandlersInstalled = true;
 
   onUncaught({
-    // The app ends with a fatal error: its report is sent at the next start.
+    // A fatal error ends the app, so its report is only stored, and sent at the next start.
     error: (error, fatal) => void (saveCrash(error, { fatal }) && !fatal && flushCrashReports()),
     rejection: (reason) => void reportCrash(reason, { screen: "unhandled promise rejection" }),
   });

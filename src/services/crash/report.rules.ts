@@ -24,11 +24,11 @@ function wordsOf(thrown: unknown) {
   try {
     return JSON.stringify(thrown) ?? String(thrown);
   } catch {
-    return String(thrown); // it refers to itself
+    return String(thrown); // JSON.stringify throws for circular references
   }
 }
 
-/** What is kept and sent of an error. Nothing here names the member. */
+/** The stored and sent report of an error. Nothing in it identifies the member. */
 export function buildCrashReport(thrown: unknown, options: CrashOptions, context: CrashContext) {
   const { message, stack } = thrown instanceof Error ? thrown : new Error(wordsOf(thrown));
   const build = context.buildNumber ?? "";
@@ -52,7 +52,7 @@ export function buildCrashReport(thrown: unknown, options: CrashOptions, context
 
 export type CrashReport = ReturnType<typeof buildCrashReport>;
 
-/** Two errors that read alike are one. */
+/** Errors with the same fingerprint count as one. */
 export const fingerprint = (message: string, stack = "") =>
   `${message}::${stack.split("\n").slice(0, 3).join("|")}`.slice(0, 300);
 
@@ -65,7 +65,7 @@ export const routeFromSegments = (segments: readonly string[]) => cleanRoute(`/$
 
 export const isInstallId = (value: string) => /^[\w-]{8,64}$/.test(value);
 
-/** What the service is told: the rest is the device's own. */
+/** Drops the fields that only the outbox needs. */
 export const toRequestBody = ({ localId, attempts, ...body }: CrashReport) => body;
 
 export function outboxParse(stored: string | null): CrashReport[] {
@@ -82,7 +82,10 @@ export const outboxAdd = (outbox: CrashReport[], report: CrashReport) =>
 
 export type SendResults = ReadonlyMap<string, "sent" | "failed">;
 
-/** What stays after a round of sending: neither what arrived nor what has been tried for too long. */
+/**
+ * The reports that stay in the outbox after a round of sending: those not delivered, unless they are too old or were
+ * tried too often.
+ */
 export function outboxAfterSend(outbox: CrashReport[], results: SendResults, now: number) {
   return outbox.flatMap((report) => {
     const result = results.get(report.localId);

@@ -13,7 +13,7 @@ const DEADLINE_MS = 15_000;
 
 export type FeedOptions = {
   limit?: number;
-  /** The `nextBefore` of the page to go on from. */
+  /** The `nextBefore` of the previous page. */
   before?: string | null;
   filter?: string;
   includeShopPosts?: boolean;
@@ -74,12 +74,12 @@ async function readPage(query: string, filter?: string) {
 export const fetchFeedPage = (options: FeedOptions = {}) =>
   readPage(feedQueryString({ ...options, ...EVERYTHING }), options.filter);
 
-/** The latest items, without more to come. */
+/** The latest items only; `fetchFeedPage` loads older ones. */
 export async function fetchFeed(limit = 25, filter?: string) {
   return (await readPage(`?limit=${limit}${filter ? `&filter=${filter}` : ""}`, filter)).items;
 }
 
-/** Null when it isn't among the latest. */
+/** Null when the item isn't among the latest. */
 export async function fetchFeedItem(id: string, limit = 100) {
   return (await fetchFeed(limit)).find((item) => item.id === id) ?? null;
 }
@@ -94,7 +94,7 @@ export async function fetchAuthorFeed(authorId: string, limit = 40) {
   });
 }
 
-/** Whether the feeler is liked now: the service knows which way to turn it. */
+/** Toggles the like and returns whether the feeler is liked now. */
 export async function toggleFeelerLike(feelerId: string) {
   const answer = await sendRequest(`${settings.feedUrl}/likes`, { method: "POST", body: { feelerId }, required: true });
   const { liked, action } = accepted(answer, `Request failed (HTTP ${answer.status})`);

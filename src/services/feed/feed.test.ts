@@ -13,7 +13,7 @@ test.each([
   [{ limit: 12.7, before: "a+b/c=" }, "?limit=12&before=a%2Bb%2Fc%3D"],
   [{ filter: "following", includeMeetCards: true }, "?limit=25&paged=1&filter=following&include=meet_going"],
   [{ includeShopPosts: true, includeMeetCards: true }, "?limit=25&paged=1&include=shop_posts,nearby_meets"],
-])("%j asks for %s", (options, query) => {
+])("the options %j give the query %s", (options, query) => {
   expect(feedQueryString(options)).toBe(query);
 });
 
@@ -23,12 +23,12 @@ test.each([
   ["odd ids", { items: [item(""), item(7), null, {}, item("b")] }, ["b"], false],
   ["no cursor", { items: [], nextBefore: "", hasMore: true }, [], false],
   ["nothing", null, [], false],
-])("a page: %s", (_, body, ids, hasMore) => {
+])("a feed page is read from a response with %s", (_, body, ids, hasMore) => {
   const page = parseFeedPage(body);
   expect([page.items.map(({ id }) => id), page.hasMore]).toEqual([ids, hasMore]);
 });
 
-test("pages follow on each other without repeats", () => {
+test("consecutive pages hold no item twice", () => {
   const page = appendPage([item("a"), item("b")], [item("b"), item("c"), item("c"), item("a"), item("d")]);
   expect(page.map(({ id }) => id)).toEqual(["a", "b", "c", "d"]);
   expect(canLoadMore({ hasMore: true, nextBefore: "c", lastBefore: "c" })).toBe(false);
@@ -79,13 +79,13 @@ test.each([
   await expect(fetchFeedItem("a")).rejects.toMatchObject(error);
 });
 
-test("an answer that isn't the service's", async () => {
+test("a response that isn't JSON is a server error", async () => {
   globalThis.fetch = async () => new Response("<html>");
   const message = "Feed answered with something that is not JSON";
   await expect(fetchFeedPage()).rejects.toMatchObject({ kind: "server", message });
 });
 
-test("an answer that never comes counts as no connection", async () => {
+test("a request without a response counts as offline", async () => {
   jest.useFakeTimers();
   globalThis.fetch = () => new Promise(() => {});
   const page = expect(fetchFeedPage()).rejects.toMatchObject({ kind: "offline" });

@@ -3,7 +3,7 @@ import { listBlocked } from "../blocks";
 import { listMyInteractions } from "../users/interactions";
 import { type ContentFlags, EMPTY_FLAGS, flagKey } from "./flags.rules";
 
-/** The feed waits for these: a service that doesn't answer must not keep it from showing. */
+/** The feed waits for these flags, so a service that doesn't respond must not hold it up for long. */
 const DEADLINE_MS = 15_000;
 
 async function keysOf(type: string) {
@@ -16,7 +16,7 @@ async function blockedIds() {
   return new Set(accounts.map(({ userId }) => userId));
 }
 
-/** Never fails: a part that can't be read stays as it was in `held`, so that what is hidden stays hidden. */
+/** Never fails: a part that can't be read keeps its value from `held`, so that hidden items stay hidden. */
 export async function fetchMyFlags(held = EMPTY_FLAGS): Promise<ContentFlags> {
   const read = (part: keyof ContentFlags, asked: Promise<Set<string>>) =>
     withTimeout(DEADLINE_MS, asked).catch(() => held[part]);

@@ -7,7 +7,7 @@ import { toggleJourneyEntryLike } from "../journal";
 import { getBatchStats, toggleLike } from "../users/interactions";
 import { toggleFeelerLike } from "./client";
 
-/** Turns an item's like at the service that keeps it. True when it is liked now. */
+/** Toggles an item's like at the service that keeps it. Returns whether the item is liked now. */
 export async function toggleFeedItemLike(item: FeedItem) {
   const { id, contentType } = item;
   switch (contentType) {
@@ -36,7 +36,7 @@ const MOST_CLUB_POSTS = 12;
 
 const isBuild = ({ contentType }: FeedItem) => !contentType || contentType === "build";
 
-/** The items whose counts the feed doesn't keep up to date, builds and club posts, and how to read them. */
+/** Builds and club posts, whose like counts in the feed may be outdated, with the requests that load current ones. */
 export function staleCounts(items: readonly FeedItem[], signedIn: boolean) {
   const builds = items.filter(isBuild);
   const clubPosts = signedIn ? items.filter(isClubPost).slice(0, MOST_CLUB_POSTS) : [];

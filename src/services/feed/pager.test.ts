@@ -2,7 +2,7 @@ import { createFeedPager } from "./pager";
 
 type Page = { ids: string[]; next?: string | null };
 
-/** Each request waits until the test answers it. */
+/** Each request stays open until the test responds to it. */
 function makeFeed() {
   const waiting: { before: string | null; answer: (page: Page | "fail") => void }[] = [];
   globalThis.fetch = (input) =>
@@ -35,7 +35,7 @@ async function loaded() {
   return { asked, pager };
 }
 
-test("a reload takes over from a load-more under way, and none begins while it is out", async () => {
+test("a reload discards a running load-more, and none starts while the reload runs", async () => {
   const { asked, pager } = await loaded();
   const more = pager.loadMore();
   const late = await asked();
@@ -53,7 +53,7 @@ test("a reload takes over from a load-more under way, and none begins while it i
   expect(pager.store.get()).toMatchObject({ loadingMore: false, hasMore: true, firstPageSize: 2 });
 });
 
-test("of two reloads the newer one counts", async () => {
+test("only the newest of two overlapping reloads takes effect", async () => {
   const { asked, pager } = await loaded();
   const reloads = [pager.reload(), pager.reload()];
   const [older, newer] = [await asked(), await asked()];
@@ -63,7 +63,7 @@ test("of two reloads the newer one counts", async () => {
   expect(idsOf(pager)).toBe("n");
 });
 
-test("what went while a reload was out stays away, until the next one finds it", async () => {
+test("an item removed during a reload stays removed until the next reload returns it", async () => {
   const { asked, pager } = await loaded();
   for (const after of ["b", "ab"]) {
     const reload = pager.reload();
@@ -75,7 +75,7 @@ test("what went while a reload was out stays away, until the next one finds it",
   }
 });
 
-test("pages of repeats are passed over, three at most", async () => {
+test("pages that hold only known items are skipped, three at most", async () => {
   const { asked, pager } = await loaded();
   const more = pager.loadMore();
   for (const next of ["2", "3", "4"]) (await asked()).answer({ ids: ["a"], next });
@@ -90,7 +90,7 @@ test("pages of repeats are passed over, three at most", async () => {
   expect(pager.store.get().hasMore).toBe(false);
 });
 
-test("what failed leaves what is shown, and can be tried again", async () => {
+test("a failed request keeps the items shown, and can be retried", async () => {
   const { asked, pager } = await loaded();
   const more = pager.loadMore();
   (await asked()).answer("fail");
@@ -102,7 +102,7 @@ test("what failed leaves what is shown, and can be tried again", async () => {
   expect([idsOf(pager), pager.store.get().error]).toEqual(["ab", "server"]);
 });
 
-test("kept items show until the first page has come", async () => {
+test("cached items show until the first page has loaded", async () => {
   const asked = makeFeed();
   const pager = createFeedPager();
   const failing = pager.reload();

@@ -4,16 +4,16 @@ import { fetchFeedPage } from "./client";
 import { appendPage, canLoadMore, type FeedCursor, type FeedFailure, feedFailureOf } from "./pages.rules";
 
 const PAGE = 25;
-/** A service that sends nothing but repeats isn't asked without end. */
+/** Limits how many pages in a row are loaded when they hold nothing but known items. */
 const MOST_PAGES = 3;
 
 type Shown = {
   items: FeedItem[];
-  /** How many of them came with the first page, or from the seed. */
+  /** How many of the items came with the first page, or from the seed. */
   firstPageSize: number;
   /** Why the latest reload failed. */
   error: FeedFailure | null;
-  /** The first reload has ended, either way. */
+  /** Whether the first reload has ended, successfully or not. */
   loaded: boolean;
   loadingMore: boolean;
   moreFailed: boolean;
@@ -36,12 +36,12 @@ export function createFeedPager(filter?: string) {
   let generation = 0;
   let reloading = false;
   let fromNetwork = false;
-  /** What went while a reload was out: its answer may still hold it. */
+  /** Items removed during a reload, whose response may still hold them. */
   let removed = new Set<string>();
 
   const show = (change: Partial<Shown>) => store.set({ ...store.get(), ...change });
 
-  /** The new items; null when it failed or a newer reload has overtaken it. */
+  /** Returns the loaded items. Null when the request failed or a newer reload has started. */
   async function reload() {
     const mine = ++generation;
     reloading = true;
@@ -65,7 +65,9 @@ export function createFeedPager(filter?: string) {
     return fresh;
   }
 
-  /** What is new. Nothing while a reload is out: its page would not follow on what is shown. */
+  /**
+   * Returns the added items. Does nothing during a reload, after which the page would no longer follow the items shown.
+   */
   async function loadMore(): Promise<FeedItem[]> {
     if (reloading || store.get().loadingMore || !canLoadMore(cursor)) return [];
     const mine = generation;
@@ -94,7 +96,7 @@ export function createFeedPager(filter?: string) {
     show({ items: store.get().items.filter((item) => item.id !== id) });
   }
 
-  /** Items to show until the first page has come. False when it is too late for them. */
+  /** Shows cached items until the first page has loaded. False when items are already there. */
   function seed(items: readonly FeedItem[]) {
     if (fromNetwork || store.get().items.length > 0 || items.length === 0) return false;
     const seeded = appendPage([], items);

@@ -1,7 +1,7 @@
 import type { FeedItem } from "@/feed/feed.rules";
 import { memberCache } from "@/lib/memberCache";
 
-/** What a card showed, so that the post's page can draw at once while it loads. */
+/** The posts that cards have shown, so that a post's page can render at once while it loads. */
 const posts = memberCache<FeedItem>();
 
 export const cachePost = (item: FeedItem) => void posts.set(item.id, item);

@@ -25,7 +25,7 @@ export const removeFromCart = (itemId: string) => request(`/${encoded(itemId)}`,
 
 export const clearCart = () => request("/clear", { method: "POST", fresh: true });
 
-/** Null when they can't be had. */
+/** Null when the totals can't be loaded. */
 export async function getCartTotals(country?: string, state?: string): Promise<CartTotals | null> {
   const { data } = await request(withQuery("/totals", { country, state })).catch(() => record(null));
   if (!isRecord(data)) return null;

@@ -12,7 +12,7 @@ async function listKind(kind: FeelerKind) {
   return list(body.items ?? record(body.data).items, (raw) => readFeeler(raw, kind));
 }
 
-/** Each kind by itself; null for one whose read failed. */
+/** Loads both kinds; one is null when its request failed. */
 export async function listFeelers() {
   const [part, vehicle] = await Promise.all([
     listKind("part").catch(() => null),

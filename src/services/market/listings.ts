@@ -12,7 +12,7 @@ import { buyerRequest } from "./request";
 
 const DEADLINE_MS = 15_000;
 
-/** Every listing that was received, so that its page can draw at once. */
+/** Every listing that was received, so that its page can render at once. */
 const listings = memberCache<MarketListing>();
 
 export const getCachedListing = (id: string) => listings.get(id);
@@ -21,7 +21,7 @@ export function cacheListing(listing: MarketListing) {
   if (listing.id) listings.set(listing.id, listing);
 }
 
-/** What is for sale, also for people who are signed out. */
+/** Everything for sale. Guests can read it too. */
 export async function fetchListings(limit = 40) {
   const read = reader();
   const body = await withDeadline(DEADLINE_MS, async (signal) => {
@@ -40,7 +40,7 @@ export async function fetchListingsForPart(catalogPartId: string, limit = 24) {
   return read(await readAnswer(answer));
 }
 
-/** Reads listings, and stores them for the member who began the request. */
+/** Returns a function that parses listings and caches them for the member who began the request. */
 function reader() {
   const keep = listings.keeper();
   return (body: Raw) => {

@@ -11,10 +11,10 @@ export const CHECKOUT_UNAVAILABLE = "Checkout unavailable right now.";
 
 type Line = { itemId: string; quantity: number; deliveryMethod: DeliveryMethod };
 
-/** A cart's `lines`, or one listing. */
+/** A purchase of a cart's `lines`, or of one listing. */
 export type NewPurchase = Partial<Line> & { lines?: Line[]; shippingInfo?: ShippingInfo };
 
-/** In dollars, as sent: a part may be missing. */
+/** In dollars, as sent: any field may be missing. */
 export type PaymentBreakdown = Partial<Record<"subtotal" | "shipping" | "tax" | "total", unknown>>;
 export type MarketPaymentIntent = { clientSecret: string; paymentIntentId: string; breakdown: PaymentBreakdown };
 
@@ -38,10 +38,10 @@ export async function createPaymentIntent(order: NewPurchase, signal?: AbortSign
   return { clientSecret, paymentIntentId, breakdown };
 }
 
-/** Turns a paid intent into orders. The service refuses an unpaid one, and gives the same orders when asked again. */
+/** Turns a paid intent into orders. The service refuses an unpaid one, and returns the same orders when asked again. */
 export async function confirmPurchase(paymentIntentId: string, signal?: AbortSignal) {
   const body = await payments("/marketplace/confirm", { method: "POST", body: { paymentIntentId }, signal });
-  // A response that broke off must not pass for a purchase that is finished.
+  // A truncated response must not count as a completed purchase.
   if (body === NO_JSON) throw new ServiceError("OFFLINE");
   return list(body.transactions, readOrder);
 }

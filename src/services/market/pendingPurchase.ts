@@ -12,11 +12,11 @@ import { confirmPurchase } from "./orders";
 import { type Lines, trackPurchase } from "./purchaseEvents";
 
 export type PendingPurchase = { paymentIntentId: string; fromCart: boolean };
-/** With what checkout knows of the goods, for a service that names no orders. */
+/** `lines` and `total` are what checkout knows of the goods, for analytics when the service returns no orders. */
 type Purchase = PendingPurchase & { lines?: Lines; total?: unknown };
 type FinishedPurchase = PendingPurchase & { orders: MarketOrder[] };
 
-/** How long a charge may go unanswered until the service alone is asked how it ended. */
+/** How long to wait for the card provider. After that, only the service is asked whether the charge succeeded. */
 const CHARGE_MS = 60_000;
 
 const keyOf = (sub: string | null | undefined) => `zv.pendingPurchase.${sub}.v1`;
@@ -28,9 +28,12 @@ const forget = (key: string) => remove(key).catch(() => {});
 const confirm = ({ paymentIntentId }: PendingPurchase) =>
   withDeadline(SENDING_MS, (signal) => confirmPurchase(paymentIntentId, signal));
 
-/** Fails while the goods are still in the cart. The purchase stays stored then: a new one would charge for them again. */
+/**
+ * Throws while the goods are still in the cart. The purchase then stays stored, since a new one would charge for them
+ * again.
+ */
 async function close(key: string, { fromCart }: PendingPurchase, emptyCart: () => Promise<unknown>) {
-  if (key !== keyOf(activeSub())) return; // the cart is another member's now
+  if (key !== keyOf(activeSub())) return; // another account is active, with a cart of its own
   if (fromCart) {
     await withTimeout(SENDING_MS, emptyCart()).catch((error) => {
       if (!isOwnRefusal(error)) throw error;
@@ -39,7 +42,7 @@ async function close(key: string, { fromCart }: PendingPurchase, emptyCart: () =
   await forget(key);
 }
 
-/** A cart that can't be cleared now is cleared before the next payment: the orders are made all the same. */
+/** The orders exist even if the cart can't be cleared now: it is cleared before the next payment. */
 async function ordered(key: string, purchase: Purchase, orders: MarketOrder[]) {
   trackPurchase(orders, purchase.paymentIntentId, purchase.lines, purchase.total);
   await close(key, purchase, clearCart).catch(() => {});
@@ -47,12 +50,12 @@ async function ordered(key: string, purchase: Purchase, orders: MarketOrder[]) {
 }
 
 /**
- * Whether the service has looked at the intent and makes no orders of it: it isn't paid, or was refunded. A 403 may come
- * from a proxy on the way.
+ * Whether the service has looked at the intent and won't make orders from it, since it isn't paid or was refunded. A
+ * 403 doesn't count: it may come from a proxy.
  */
 export const endsPurchase = (error: unknown) => isOwnRefusal(error) && record(error).status !== 403;
 
-/** Makes the orders of a paid intent. It may be repeated, unless the failure `endsPurchase`. */
+/** Makes the orders of a paid intent. It may be retried, unless its error satisfies `endsPurchase`. */
 export async function finishPurchase(purchase: Purchase) {
   const key = keyOf(activeSub());
   const orders = await confirm(purchase).catch(async (error) => {
@@ -62,7 +65,7 @@ export async function finishPurchase(purchase: Purchase) {
   return ordered(key, purchase, orders);
 }
 
-/** The payments that are under way, by their key in the secure store. */
+/** The running payments, by their key in the secure store. */
 const running = new Map<string, Promise<FinishedPurchase | null>>();
 
 async function chargeAndFinish(purchase: Purchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
@@ -81,7 +84,10 @@ async function chargeAndFinish(purchase: Purchase, charge: () => Promise<Confirm
   throw new ServiceError(error.message || "Card was declined.");
 }
 
-/** Charges the card, then makes the orders. After `onCharged`, a failure must be followed by `finishPurchase` alone. */
+/**
+ * Charges the card, then makes the orders. Once `onCharged` was called, a failure may only be retried with
+ * `finishPurchase`.
+ */
 export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
   const key = keyOf(activeSub());
   const payment = chargeAndFinish(purchase, charge, onCharged);
@@ -94,19 +100,19 @@ export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirm
   return payment;
 }
 
-/** By now the cart may hold more than was bought. */
+/** Removes only what was bought, since items may have been added to the cart since. */
 const takeOut = (orders: MarketOrder[]) =>
   orders.every(({ itemId }) => itemId)
     ? Promise.all(orders.map(({ itemId }) => removeFromCart(String(itemId))))
     : clearCart();
 
 /**
- * Finishes the active account's purchase that was left half done; null when there is none, or it was never paid. Fails
- * while that can't be told: no new payment may begin then.
+ * Finishes the active account's interrupted purchase. Null when there is none, or it was never paid. Throws while that
+ * can't be determined: no new payment may begin then.
  */
 export async function finishPendingPurchase(): Promise<FinishedPurchase | null> {
   const key = keyOf(activeSub());
-  // A slow charge outlives its screen. Until it has ended, the service would call its intent unpaid.
+  // A slow charge may outlive its screen. Until it has ended, the service would report its intent as unpaid.
   const finished = await running.get(key);
   if (finished) return finished;
   const stored = record(parseJson(await read(key).catch(() => null)));
@@ -116,7 +122,7 @@ export async function finishPendingPurchase(): Promise<FinishedPurchase | null> 
     if (!endsPurchase(error)) throw error;
     return null;
   });
-  // Some services answer for an unpaid intent as well, with a success that has no orders.
+  // Some services respond to an unpaid intent with a success that holds no orders.
   if (!orders || !(orders.length || stored.charged)) {
     await forget(key);
     return null;

@@ -17,12 +17,12 @@ const [GOOD_CARD, BAD_CARD] = ["4242424242424242", "4000000000000002"];
 
 afterEach(() => jest.restoreAllMocks());
 
-/** Imani has reviewed her cart: two boxes of clips from one seller, and coilovers from another. */
+/** Imani has opened the checkout: two boxes of clips from one seller, and coilovers from another. */
 async function reviewed() {
   const world = everyday();
   const services = serve(world);
   await signIn("imani@example.org", "demo");
-  await finishPendingPurchase(); // what an earlier test left in the secure store
+  await finishPendingPurchase(); // a purchase that an earlier test left in the secure store
   await addToCart(COILOVERS);
   const lines = (await getCart()).map(({ itemId, quantity }) => ({
     itemId,
@@ -107,7 +107,7 @@ test.each<[string, (checkout: Checkout) => Promise<unknown>]>([
       await finishPendingPurchase();
     },
   ],
-])("one charge gives its orders once when %s", async (_, checkOut) => {
+])("one charge makes its orders once when %s", async (_, checkOut) => {
   const checkout = await reviewed();
   await checkOut(checkout);
   const { intent, breakdown, orders } = checkout;
@@ -118,7 +118,7 @@ test.each<[string, (checkout: Checkout) => Promise<unknown>]>([
   expect(await finishPendingPurchase()).toBeNull();
 });
 
-/** Another service answers at a path, until the mocks are restored. */
+/** Replaces the response of a path, until the mocks are restored. */
 function answerAt(path: RegExp, status: number, body: object | string) {
   const ask = globalThis.fetch;
   const asked = jest.fn();
@@ -153,22 +153,25 @@ test.each([
   ["the sign-in has run out", 401, { code: "UNAUTHORIZED" }, false],
   ["there are too many requests", 429, { code: "SLOW_DOWN" }, false],
   ["the service is down", 500, { error: "Sorry" }, false],
-])("a charge that was never answered, when %s (%i)", async (_, status, body, isOver) => {
-  const { pay, services } = await reviewed();
-  services.fault = "drop";
-  await expect(pay(async () => LOST)).rejects.toThrow();
-  services.fault = "";
-  answerAt(/marketplace\/confirm/, status, body);
-  if (isOver) expect(await finishPendingPurchase()).toBeNull();
-  else await expect(finishPendingPurchase()).rejects.toThrow();
+])(
+  "after a charge without a response, the purchase ends or stays open when %s (%i)",
+  async (_, status, body, isOver) => {
+    const { pay, services } = await reviewed();
+    services.fault = "drop";
+    await expect(pay(async () => LOST)).rejects.toThrow();
+    services.fault = "";
+    answerAt(/marketplace\/confirm/, status, body);
+    if (isOver) expect(await finishPendingPurchase()).toBeNull();
+    else await expect(finishPendingPurchase()).rejects.toThrow();
 
-  jest.restoreAllMocks();
-  const asked = services.asked.length;
-  await finishPendingPurchase();
-  expect(services.asked.length > asked).toBe(!isOver);
-});
+    jest.restoreAllMocks();
+    const asked = services.asked.length;
+    await finishPendingPurchase();
+    expect(services.asked.length > asked).toBe(!isOver);
+  },
+);
 
-test("goods that couldn't leave the cart leave it before the next payment, without those added since", async () => {
+test("bought items that couldn't be removed from the cart are removed before the next payment; items added since stay", async () => {
   const { pay, services } = await reviewed();
   answerAt(/\/cart\/clear/, 500, "");
   const bought = (await getCart()).map(({ itemId }) => itemId);
@@ -187,7 +190,7 @@ test("goods that couldn't leave the cart leave it before the next payment, witho
   expect(await finishPendingPurchase()).toBeNull();
 });
 
-test("the services take what was bought out of the cart themselves", async () => {
+test("the local services remove bought items from the cart themselves", async () => {
   const { charge } = await reviewed();
   await charge(GOOD_CARD);
   expect(await getCart()).toEqual([]);
@@ -203,7 +206,7 @@ test("a purchase is refunded when one of its listings was sold meanwhile", async
   expect(services.asked).toHaveLength(asked);
 });
 
-test("a charge that arrives after a new review of the same goods is refused", async () => {
+test("a charge is refused when the same goods were checked out again since", async () => {
   const { charge, orders } = await reviewed();
   await createPaymentIntent({ itemId: COILOVERS, deliveryMethod: "pickup" });
   expect((await charge(GOOD_CARD)).error).toBeDefined();
@@ -232,7 +235,7 @@ test("an accepted offer is that buyer's price", async () => {
   expect((await createPaymentIntent({ itemId: COILOVERS, deliveryMethod: "pickup" })).breakdown.subtotal).toBe(600);
 });
 
-test("one thing is sold once: another offer can't be accepted, and open ones are declined with the sale", async () => {
+test("a listing is sold once: a second offer can't be accepted, and open ones are declined with the sale", async () => {
   const { world, charge } = await reviewed();
   const ask = caller(world);
   const offer = async (buyer: string) => {
@@ -247,7 +250,7 @@ test("one thing is sold once: another offer can't be accepted, and open ones are
   expect(second.status).toBe("rejected");
 });
 
-test("a charge that never ends is left to the service's word after a minute", async () => {
+test("after a minute without a response from the card provider, the service decides whether the purchase is paid", async () => {
   const { pay, services } = await reviewed();
   jest.useFakeTimers({ doNotFake: ["setImmediate", "nextTick", "queueMicrotask"] });
   void pay(() => new Promise(() => {})).catch(() => {});

@@ -18,7 +18,7 @@ export function trackCheckoutStarted(lines: Lines, { breakdown }: MarketPaymentI
   track("checkout_started", { kind: kindOfAll(lines), item_count, cart_value_band: priceBand(breakdown.subtotal) });
 }
 
-/** Once for each order; for the payment itself when the service named none. */
+/** Tracks each order once, or the payment itself when the service returned no orders. */
 export function trackPurchase(orders: MarketOrder[], paymentIntentId: string, lines: Lines = [], total?: unknown) {
   const completed = (order_id: string, kind: ReturnType<typeof kindOfAll>, amount: unknown) =>
     trackOnce(order_id, "purchase_completed", { order_id, kind, value_band: priceBand(amount) });

@@ -14,13 +14,16 @@ export class SellerUnavailableError extends ServiceError {
 export const isSellerUnavailableError = (error: unknown) => record(error).code === SELLER_UNAVAILABLE;
 
 export type BuyerRequest = Request & {
-  /** Where a 404 can only mean that the listing is gone. */
+  /** For paths where a 404 can only mean that the listing is gone. */
   notFoundIsListing?: boolean;
-  /** The sentence for a refusal that has none. */
+  /** The message for a refusal that brings none. */
   fallback?: (status: number) => string;
 };
 
-/** A member's request to the offers, cart, payments, escrow or shipping service. They all word what is gone alike. */
+/**
+ * A member's request to the offers, cart, payments, escrow or shipping service, with shared messages for missing
+ * records.
+ */
 export async function buyerRequest(url: string, { notFoundIsListing, fallback, ...request }: BuyerRequest = {}) {
   const { ok, status, body } = await sendRequest(url, { ...request, required: true, json: true });
   if (ok && body.success !== false) return body;

@@ -36,7 +36,7 @@ export async function createListing(listing: NewListing, signal?: AbortSignal) {
   return created;
 }
 
-/** The service adds what is put to the upload address to the listing. */
+/** The service adds the photo to the listing once it is uploaded. */
 export async function uploadListingPhoto(itemId: string, photo: PickedPhoto, caller?: AbortSignal) {
   const { uri, contentType } = await toUploadablePhoto(photo, "listing", { allowGif: false });
   const body = await withDeadline(

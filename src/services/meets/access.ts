@@ -14,7 +14,7 @@ import { createInviteClient } from "./inviteClient";
 import { eventsPath, meetsRequest, postToMeets } from "./request";
 
 export const { invite: inviteToMeet, myInvite: getMyMeetInvite } = createInviteClient({
-  // Looked up at each call: the watch for suspended accounts wraps the global after this module may have loaded.
+  // `fetch` is looked up at each call: `identity/auth` may replace the global one after this module has loaded.
   fetch: (url, init) => fetch(url, { ...init, signal: init?.signal ?? AbortSignal.timeout(SENDING_MS) }),
   getToken: getIdToken,
   currentSub: activeSub,
@@ -27,7 +27,7 @@ export const listMeetInvitees = async (meetId: string) =>
 export const getInviteLink = async (meetId: string) =>
   parseInviteLink(await meetsRequest(eventsPath(meetId, "invite-link")), meetId);
 
-/** A new link ends the old one. */
+/** Creating a link invalidates the previous one. */
 export const createInviteLink = async (meetId: string, signal?: AbortSignal) =>
   parseInviteLink(await postToMeets(eventsPath(meetId, "invite-link"), {}, signal), meetId);
 
@@ -40,7 +40,7 @@ export async function acceptInviteLink(meetId: string, token: string, signal?: A
   return body.accepted === true || record(body.data).accepted === true;
 }
 
-/** What lets the receiver of a shared link see a private meet. */
+/** A grant lets the receiver of a shared link see a private meet. */
 export const createShareGrant = async (meetId: string, signal?: AbortSignal) =>
   shareGrantFromBody(await postToMeets(eventsPath(meetId, "share-grant"), {}, signal));
 

@@ -5,11 +5,11 @@ import { meetAction, meetPath, meetsRequest, postToMeets } from "./request";
 export type ApplicationKind = "driver" | "vendor";
 export type Decision = "approve" | "reject";
 
-/** Of a driver, a vendor or a sponsor. Fields that aren't named here stay as sent. */
+/** A driver's, vendor's or sponsor's application. Fields not named here stay as sent. */
 export type MeetApplication = Raw & {
   id: string;
   eventId: string;
-  /** "approved", "rejected", or a word for waiting. */
+  /** "approved" or "rejected"; anything else means pending. */
   status: string;
   /** "payment_required", "paid", or "". */
   feeStatus: string;
@@ -22,7 +22,7 @@ export type MeetApplication = Raw & {
   vehicle: { make: string; model: string; year: number | null; image: string } | null;
 };
 
-/** The car comes as a record, or as flat fields. */
+/** The service sends the car as a record or as flat fields. */
 function vehicleOf({ vehicle, vehicleMake, vehicleModel, vehicleYear, vehicleImage }: Raw) {
   if (!isRecord(vehicle) && !vehicleMake) return null;
   const car = isRecord(vehicle)

@@ -18,7 +18,7 @@ export type GoingOptions = {
   signal?: AbortSignal;
 };
 
-/** Returns whether the member is going now. Adding some nights and removing others takes two calls. */
+/** Returns whether the member is attending now. Adding some nights and removing others takes two calls. */
 export async function setAttending(
   meetId: string,
   isAttending: boolean,

@@ -25,7 +25,7 @@ export const getAttendedBreakdown = async (userId: string) =>
 const CACHE_MS = 60_000;
 const cache = memberCache<{ at: number; entries: AttendedEntry[] }>();
 
-/** Fails only when both requests do. Half a result is shown, but not cached. */
+/** Fails only when both requests do. When one fails, the other's result is returned but not cached. */
 export async function loadAttendedEntries(userId: string, { fresh = true } = {}) {
   const held = cache.get(userId);
   if (!fresh && held && isRecent(held.at, CACHE_MS, Date.now())) return held.entries;

@@ -9,7 +9,7 @@ import { imageBody, imageUrlIn } from "./uploadImage";
 
 export const PUBLISHING_FAILED = "Publishing failed — try again.";
 
-/** The service already lists this meet. */
+/** The service already lists the same meet. */
 export class DuplicateMeetError extends ServiceError {
   override name = "DuplicateMeetError";
 
@@ -22,7 +22,7 @@ export class DuplicateMeetError extends ServiceError {
   }
 }
 
-/** Resolves to the new meet's id, or to "" when the response names none. Its errors are worded for the host. */
+/** Resolves to the new meet's id, or to "" when the response lacks it. Error messages can be shown to the host. */
 export async function createMeet(meet: MeetCreateBody) {
   const { ok, status, body } = await sendRequest(`${settings.meetsUrl}/`, {
     method: "POST",
@@ -35,12 +35,12 @@ export async function createMeet(meet: MeetCreateBody) {
     throw new DuplicateMeetError(words, String(body.existingMeetId), isTBA);
   }
   if (!ok || body.success === false) throw new ServiceError(serverWords(body.code, body), status);
-  // Taken for a success, a response that broke off would close the form with all that was typed.
+  // If a truncated response counted as a success, the form would close and lose what was typed.
   if (body === NO_JSON) throw new ServiceError(PUBLISHING_FAILED, status);
   return text(record(body.data).id);
 }
 
-/** Stores a prepared cover photo, and resolves to its address. */
+/** Uploads a prepared cover photo, and resolves to its address. */
 export async function uploadMeetPhoto(uri: string, onProgress: (fraction: number) => void) {
   const token = await memberToken();
   const body = await imageBody({ uri, fileName: `meet-${Date.now()}.jpg`, contentType: "image/jpeg" }, "meets");

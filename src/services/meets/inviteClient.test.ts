@@ -51,7 +51,7 @@ test("ids are cleaned on the way out, and results on the way in", async () => {
   );
 });
 
-test("without a connection an invite says so, and the own invite is none", async () => {
+test("without a connection, sending an invite fails with that reason, and the member's own invite reads as none", async () => {
   const { invite, myInvite } = clientWith(() => {
     throw new TypeError("Network request failed");
   });

@@ -10,7 +10,7 @@ export type OrganizerStats = {
   averageRating: number;
   totalReviews: number;
   totalEvents: number;
-  /** How many reviews gave each number of stars, as sent. */
+  /** The number of reviews for each number of stars, as sent. */
   ratingDistribution: unknown;
 };
 
@@ -27,7 +27,7 @@ export async function organizerStats(organizerId: string): Promise<OrganizerStat
   };
 }
 
-/** Fails with the request: an empty list would read as "nobody has reviewed". */
+/** Throws when the request fails: an empty list would read as "nobody has reviewed". */
 export async function organizerReviews(organizerId: string) {
   const body = await readOrganizer(organizerId, "all-reviews");
   return records(record(body.data).reviews ?? body.reviews ?? body.data).map(readOrganizerReview);

@@ -6,8 +6,8 @@ import { bearer, readAnswer, tokenIfAny } from "../request";
 export type PresenceAnswer = { optedOut?: unknown; wantsLocation?: unknown; nextPingSec?: unknown };
 
 /**
- * Null on every failure. `mayGo` is asked once the token is there: while it was being refreshed the account may have
- * changed, and one member's position must not go out under another's name.
+ * Null on every failure. `mayGo` is called after the token has come: the account may have changed while the token was
+ * refreshed, and a position must not be sent under another member's name.
  */
 export const postPresencePing = (body: object, mayGo: () => boolean) =>
   withDeadline(SENDING_MS, async (signal): Promise<PresenceAnswer | null> => {

@@ -6,7 +6,7 @@ import { meetIsUpcoming } from "@/ui/time/timeLabels.rules";
 import { setAttending } from "./attendance";
 import { fetchMeets, getMeet } from "./reads";
 
-test("meets yet to come are listed, soonest first", async () => {
+test("upcoming meets are listed, soonest first", async () => {
   serve();
   const meets = await fetchMeets(100);
   expect(meets.length).toBeGreaterThan(3);
@@ -17,7 +17,7 @@ test("meets yet to come are listed, soonest first", async () => {
   expect(await getMeet("../meets")).toBeNull();
 });
 
-test("members say whether they come, each for themselves", async () => {
+test("members set their own attendance only", async () => {
   const world = everyday();
   const meet = world.meets.find(({ isPrivate }) => !isPrivate);
   if (!meet) throw new Error("No meet");
@@ -40,7 +40,7 @@ test("members say whether they come, each for themselves", async () => {
   expect(await getMeet(meet.id)).toMatchObject({ id: meet.id });
 });
 
-test("an answer that doesn't say is taken for a yes to what was asked", async () => {
+test("a success that doesn't state the attendance confirms what was requested", async () => {
   serve();
   await signIn("wren@example.org", "demo");
   globalThis.fetch = async () => Response.json({ success: true });

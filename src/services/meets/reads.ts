@@ -8,7 +8,7 @@ import { dataOrBody, meetPath, meetsRequest } from "./request";
 
 const readAsAnyone = (path: string) => meetsRequest(path, { required: false });
 
-/** Like `getMeet`, for screens that tell a failed request from a meet that isn't there: that one is a 404. */
+/** Like `getMeet`, for screens that tell a failed request from a missing meet, which is a 404. */
 export async function loadMeet(id: string, share?: string | null) {
   const body = id ? await readAsAnyone(withQuery(meetPath(id), { share })) : {};
   const meet = readMeet(record(record(body.data).meet ?? body.data ?? body.meet));
@@ -48,7 +48,7 @@ export async function listMeets(options: MeetListOptions = {}): Promise<MeetList
   return { meets: list(page.meets, readMeet), nextToken: text(page.nextToken) || null, hasMore: Boolean(page.hasMore) };
 }
 
-/** What is yet to come, soonest first. */
+/** Upcoming meets, soonest first. */
 export async function fetchMeets(limit = 30) {
   const page = dataOrBody(await readAsAnyone(withQuery("/", { limit, upcoming: true, includeRecurring: true })));
   return list(page.meets, readMeet)

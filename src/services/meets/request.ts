@@ -19,7 +19,7 @@ export const meetPath = (meetId: string, rest = "") => `/${encoded(meetId)}${res
 /** The caller encodes any id inside `rest`. */
 export const eventsPath = (meetId: string, rest: string) => `/events${meetPath(meetId, rest)}`;
 
-/** Most of these can be undone and done again: saving, pausing, stepping back. */
+/** A POST that can be undone and repeated, as most here can: saving, pausing, leaving. */
 export const postToMeets = (path: string, body: object = {}, signal?: AbortSignal) =>
   meetsRequest(path, { method: "POST", body, signal, fresh: true });
 

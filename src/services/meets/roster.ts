@@ -7,7 +7,7 @@ export const getRoster = async (meetId: string) => parseRoster(await meetsReques
 
 export type CheckInResult = { already: boolean; name: string | null };
 
-/** By a name on the list, or by a scanned pass. */
+/** Checks somebody in by their entry on the guest list, or by a scanned pass. */
 export async function checkInAttendee(
   meetId: string,
   who: { userId: string; attendanceDate?: string | null } | { code: string },
@@ -46,7 +46,7 @@ export async function getMyPass(meetId: string): Promise<MeetPass | null> {
 
 type BusyReportInput = { level: number; lat: number; lng: number; accuracy?: number | null };
 
-/** Returns the response's data, for `applyBusyReport`. */
+/** Returns the response's data, which `applyBusyReport` takes. */
 export async function submitBusyReport(
   meetId: string,
   { level, lat, lng, accuracy }: BusyReportInput,
@@ -56,7 +56,7 @@ export async function submitBusyReport(
   return record((await postToMeets(eventsPath(meetId, "busy-report"), report, signal)).data);
 }
 
-/** Returns how many places were freed. */
+/** Returns the number of places freed. */
 export async function removeAttendee(
   meetId: string,
   userId: string,

@@ -12,10 +12,13 @@ export async function imageBody({ uri, fileName, contentType }: Prepared, folder
   return { action: "upload-image", fileName, fileType: contentType, fileData: await readBase64(uri), folder };
 }
 
-/** Where a photo was stored; "" when it wasn't. */
+/** The address of the stored photo; "" when the response has none. */
 export const imageUrlIn = (body: Raw) => text(record(body.data).fileUrl) || text(body.fileUrl);
 
-/** Sends a picked photo to the meets service. `url` is "" when it wasn't stored: each caller words that itself. */
+/**
+ * Uploads a picked photo to the meets service. `url` is "" when it wasn't stored, for which each caller has its own
+ * message.
+ */
 export async function sendMeetImage(photo: PickedPhoto, { folder, baseName, allowGif, signal }: Options) {
   const { toUploadablePhoto } = await import("@/platform/photoPreparation");
   const { ok, status, body } = await sendRequest(`${settings.meetsUrl}/`, {

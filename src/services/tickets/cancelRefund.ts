@@ -26,7 +26,9 @@ export const getCancelRefundPlan = async (eventId: string) => readPlan(await req
 export const runCancelRefund = async (eventId: string, { retryFailed = false } = {}) =>
   readRun(await request(eventId, retryFailed ? { retryFailed } : {}));
 
-/** Calls the job until it has settled, and resolves to its last record. It never goes on under another account. */
+/**
+ * Calls the refund job repeatedly until it is done, and resolves to its last record. It stops when the account changes.
+ */
 export async function runCancelRefundUntilSettled(
   eventId: string,
   onProgress?: (run: CancelRefundRun) => void,

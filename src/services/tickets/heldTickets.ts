@@ -11,7 +11,7 @@ export async function listHeldTickets() {
   return list(record(body.data).tickets ?? body.tickets ?? body.data, parseTicket);
 }
 
-/** Resolves to the link by which another member can claim the ticket. */
+/** Resolves to a link with which another member can claim the ticket. */
 export async function makeClaimLink(ticketId: string, signal?: AbortSignal) {
   const link = text(
     (await authed(transferPath(ticketId), { method: "POST", body: {}, signal, fresh: true })).transferUrl,

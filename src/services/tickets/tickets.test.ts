@@ -39,7 +39,7 @@ afterEach(async () => {
   await signOutAll();
 });
 
-test("a ticket exists once it is paid, and two taps buy one", async () => {
+test("a ticket is issued once it is paid, and a double tap buys one", async () => {
   const [first, second] = [await checkout(), await checkout()];
   expect(await pay(second, "4000000000000002")).toContain("Your card was declined.");
   expect(await getTicketInfo(UNDERGROUND)).toMatchObject({ userHasTicket: false });
@@ -59,7 +59,7 @@ test("the host's own link, which only the host gets, lowers the fee from 6% to 2
   expect(world.tickets.slice(-2).map(({ fee, price }) => fee / price)).toEqual([0.06, 0.02]);
 });
 
-test("of two buyers of the last ticket, one gets it", async () => {
+test("when two members buy the last ticket, one gets it", async () => {
   const sold = (await getTicketInfo(UNDERGROUND))?.ticketsSold ?? 0;
   for (const tier of world.meets.find(({ id }) => id === UNDERGROUND)?.ticketing?.tiers ?? []) tier.capacity = sold + 1;
   const marits = await checkout();
@@ -68,7 +68,7 @@ test("of two buyers of the last ticket, one gets it", async () => {
   expect(await pay(marits)).toContain("sold out");
 });
 
-test("a claimed ticket opens the gate once, and not with the giver's code", async () => {
+test("a claimed ticket admits once, and not with the previous holder's code", async () => {
   const given = (await listHeldTickets()).find(({ eventId }) => eventId === ROOFTOP);
   const ticketId = given?.id ?? "";
   const token = (await makeClaimLink(ticketId)).split("/").at(-1) ?? "";
@@ -88,7 +88,7 @@ test("a claimed ticket opens the gate once, and not with the giver's code", asyn
   await expect(scan(claimed?.qr)).rejects.toThrow("already been used");
 });
 
-test("each ticket is refunded once, though the run starts twice, fails and is retried", async () => {
+test("each ticket is refunded once, even if the refund run starts twice, fails and is retried", async () => {
   const { tickets } = await listEventTickets(CONCOURS);
   const { amount } = await refundTicket(tickets[0]?.ticketId ?? "");
   await expect(refundTicket(tickets[0]?.ticketId ?? "")).rejects.toThrow("already been refunded");
@@ -104,7 +104,7 @@ test("each ticket is refunded once, though the run starts twice, fails and is re
   expect(await getTicketInfo(CONCOURS)).toMatchObject({ ticketsSold: 0 });
 });
 
-test("a single refund pays the ticket alone, and its extras come back when the meet is cancelled", async () => {
+test("a single refund covers the ticket alone; its extras are refunded when the meet is cancelled", async () => {
   const [ticket] = (await listEventTickets(CONCOURS)).tickets;
   const stored = world.tickets.find(({ id }) => id === ticket?.ticketId);
   const order = world.ticketOrders.find(({ id }) => id === stored?.orderId);
@@ -119,7 +119,7 @@ test("a single refund pays the ticket alone, and its extras come back when the m
   });
 });
 
-test("a ticketed meet that took place can be deleted, and one that was cancelled only once its buyers are refunded", async () => {
+test("a past meet with tickets can be deleted, and a cancelled one only after its buyers are refunded", async () => {
   await as("andre");
   const past = world.meets.find(({ id }) => id === meetId("Dyno Day"));
   if (past) past.status = "cancelled";
@@ -129,7 +129,7 @@ test("a ticketed meet that took place can be deleted, and one that was cancelled
   expect(past?.deletedAt).toBeDefined();
 });
 
-test("a refund run goes on when the host has left", async () => {
+test("a refund run continues after the host has left", async () => {
   await cancelMeet(CONCOURS);
   expect(await runCancelRefund(CONCOURS)).toMatchObject({ state: "running" });
   jest.spyOn(Date, "now").mockReturnValue(Date.now() + 60_000);
@@ -139,7 +139,7 @@ test("a refund run goes on when the host has left", async () => {
   });
 });
 
-test("a guest of a meet can't list, redeem, refund or give away its tickets", async () => {
+test("a meet's guest can't list, redeem, refund or transfer its tickets", async () => {
   const call = caller(world, "/payments/api/payments");
   const ticket = world.tickets.find((one) => one.meetId === CONCOURS && one.holderId !== memberId("grace"));
   const refused = [

@@ -83,7 +83,7 @@ export async function claimTicketTransfer(token: string, claim: Claim = {}, sign
   await authed("/ticket-transfer/claim", { method: "POST", body, signal });
 }
 
-/** Whether the member can be paid out; null when that isn't known. */
+/** Whether the member's payouts are set up; null when the request fails. */
 export const payoutsReady = () =>
   authed("/connect/status").then(
     (body) => (typeof body.payoutsReady === "boolean" ? body.payoutsReady : null),

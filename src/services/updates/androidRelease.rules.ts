@@ -7,7 +7,7 @@ export type AndroidRelease = {
   version: string;
   versionCode: number;
   apkUrl: string | null;
-  /** Older builds may no longer run. */
+  /** Older builds must update. */
   minVersionCode: number;
   notes: string[];
   sha256: string | null;
@@ -40,7 +40,7 @@ function readNotes(value: unknown) {
     .map((note) => cutText(note, 200));
 }
 
-/** A key that is there but odd doesn't give way to the next: only an absent one does. */
+/** The first key that is present is used, even if its value is invalid. */
 export function parseAndroidRelease(body: unknown): AndroidRelease | null {
   const raw: Raw = record(body);
   if (raw.available === false || ("platform" in raw && raw.platform !== "android")) return null;
@@ -66,7 +66,7 @@ export function androidUpdateVerdict(installed: number | null, release: AndroidR
   return release.minVersionCode > installed ? "required" : "available";
 }
 
-/** `dismissed` is the release that the member put off. */
+/** `dismissed` is the release that the member postponed. */
 export function shouldPrompt(verdict: Verdict, release: AndroidRelease | null, dismissed: number | null) {
   if (!release || verdict === "none") return false;
   return verdict === "required" || release.versionCode !== dismissed;
@@ -74,7 +74,7 @@ export function shouldPrompt(verdict: Verdict, release: AndroidRelease | null, d
 
 export type CheckReason = "launch" | "manual" | "foreground";
 
-/** A clock that was set back doesn't hold the next check up. */
+/** If the clock was set back, the check isn't delayed. */
 export function shouldCheck(reason: CheckReason, lastAt: number | null, now: number) {
   if (reason !== "foreground" || lastAt === null || !Number.isFinite(lastAt)) return true;
   return now < lastAt || now - lastAt >= FOREGROUND_CHECK_MS;

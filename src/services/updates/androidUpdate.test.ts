@@ -26,7 +26,7 @@ let build = 500;
 const publish = (release: object) =>
   fetch(settings.androidManifestUrl, { method: "PUT", body: JSON.stringify({ versionCode: build, ...release }) });
 
-/** A newer build each time: one that was put off isn't offered again. */
+/** Offers a newer build each time, since a postponed one isn't offered again. */
 async function offer(release: object = {}) {
   services = serve();
   build++;
@@ -42,7 +42,7 @@ afterEach(async () => {
   for (const name of packages.listPackages()) packages.removePackage(name);
 });
 
-test("downloads, checks and installs; a kept package isn't downloaded again", async () => {
+test("an update is downloaded, verified and installed; a kept package isn't downloaded again", async () => {
   await offer();
   expect(updatePhase()).toMatchObject({ kind: "prompt", required: false });
   await startUpdate();
@@ -60,7 +60,7 @@ test("downloads, checks and installs; a kept package isn't downloaded again", as
   expect(downloads()).toBe(1);
 });
 
-test("phones that don't know the installer's own way get the other", async () => {
+test("phones that don't support the installer's own intent get the generic one", async () => {
   await offer();
   await startUpdate();
   installer.mockReset();
@@ -74,14 +74,14 @@ test.each([
   ["one byte differs", { sha256: "a".repeat(64) }, "verify", 1],
   ["no digest was published", { sha256: null }, "unverifiable", 0],
   ["the package isn't there", { url: "http://localhost/services/downloads/none.apk" }, "http", 1],
-])("installs nothing when %s", async (_, release, error, asked) => {
+])("nothing is installed when %s", async (_, release, error, asked) => {
   await offer(release);
   await startUpdate();
   expect(updatePhase()).toMatchObject({ kind: "failed", error });
   expect([packages.listPackages(), downloads()]).toEqual([[], asked]);
 });
 
-test("a cancelled download stays cancelled", async () => {
+test("a cancelled download doesn't continue", async () => {
   await offer();
   const seen: string[] = [];
   const stop = onUpdatePhase(() => {
@@ -94,7 +94,7 @@ test("a cancelled download stays cancelled", async () => {
   expect(packages.listPackages()).toEqual([]);
 });
 
-test("a release that was put off isn't offered again, a newer one is", async () => {
+test("a postponed release isn't offered again, a newer one is", async () => {
   await offer();
   later();
   await checkAndroidUpdate("manual");
@@ -103,7 +103,7 @@ test("a release that was put off isn't offered again, a newer one is", async () 
   expect(updatePhase().kind).toBe("prompt");
 });
 
-test("a required update can't be put off", async () => {
+test("a required update can't be postponed", async () => {
   await offer({ minVersionCode: 420, sha256: null });
   await startUpdate();
   later();

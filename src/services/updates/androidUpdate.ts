@@ -38,11 +38,11 @@ export const useUpdatePhase = () => useStore(phase, (now) => now);
 
 /** The release that the last check found. */
 let offered: AndroidRelease | null = null;
-/** The one that the member put off, until the app starts anew. */
+/** The release that the member postponed, until the app restarts. */
 let dismissed: number | null = null;
 let lastCheckAt: number | null = null;
 let checking = false;
-/** Only the newest attempt at an update may change what is shown. */
+/** The id of the newest update attempt: only that one may change what is shown. */
 let newest = 0;
 let stopDownload: (() => Promise<unknown>) | null = null;
 
@@ -54,7 +54,7 @@ async function fetchRelease() {
     });
     return answer.ok ? parseAndroidRelease(await answer.json()) : null;
   } catch {
-    return null; // offline, too slow, or no JSON
+    return null; // offline, timed out, or not JSON
   }
 }
 
@@ -78,7 +78,7 @@ export async function checkAndroidUpdate(reason: CheckReason) {
 
 let started = false;
 
-/** Only Android installs packages by itself; a browser pretends to when it is told to. */
+/** Only Android installs packages by itself. A browser simulates it when `selfUpdateInBrowser` is set. */
 export function initAndroidUpdateCheck() {
   if (started || isIos || (isWeb && !settings.selfUpdateInBrowser)) return;
   started = true;
@@ -89,7 +89,7 @@ export function initAndroidUpdateCheck() {
   });
 }
 
-/** The next step of the same offer. */
+/** Moves to another step for the same release. */
 function go(step: Step) {
   const now = phase.get();
   if (now.kind !== "idle") phase.set({ release: now.release, required: now.required, ...step });
@@ -136,7 +136,7 @@ export async function cancelDownload() {
   stopDownload = null;
   const { kind } = phase.get();
   if (kind === "downloading" || kind === "verifying") go({ kind: "prompt" });
-  await stop?.().catch(() => {}); // it ends unheard
+  await stop?.().catch(() => {}); // errors of a cancelled download don't matter
 }
 
 async function install(fileUri: string) {
@@ -157,7 +157,7 @@ export async function installDownloaded() {
   go({ kind: "installing", fileUri });
   try {
     const result = await install(fileUri);
-    // Whoever backs out of the installer may press again.
+    // A member who leaves the installer without installing can open it again.
     go(result === FAILED ? { kind: "failed", error: "install-failed" } : { kind: "ready", fileUri });
   } catch (failure) {
     const error = classifyUpdateError(failure);
@@ -169,7 +169,7 @@ export function backToPrompt() {
   go({ kind: "prompt" });
 }
 
-/** An update that is required can't be put off. */
+/** Postpones the update, unless it is required. */
 export function later() {
   const now = phase.get();
   if (now.kind === "idle" || now.required) return;
@@ -183,7 +183,7 @@ export function closeSheet() {
   else later();
 }
 
-/** The way out when the app can't do it itself. What isn't required is offered again later. */
+/** The fallback when the app can't install the update itself. One that isn't required is offered again later. */
 export async function openInBrowser() {
   const now = phase.get();
   if (now.kind === "idle") return;

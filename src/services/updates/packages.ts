@@ -21,7 +21,7 @@ function quietly<T>(work: () => T) {
   try {
     return work();
   } catch {
-    return null; // what can't be tidied up or measured holds nothing up
+    return null; // a failed cleanup or size check must not stop the update
   }
 }
 
@@ -34,11 +34,11 @@ export const hasPackage = (release: AndroidRelease) => !!quietly(() => packageSi
 
 type Attempt = {
   id: number;
-  /** Whether the member still wants it. */
+  /** False once the member has cancelled or a newer attempt has started. */
   current: () => boolean;
   onVerify: () => void;
   onProgress: (written: number, expected: number) => void;
-  /** Gets what stops the download while one runs. */
+  /** Receives a function that cancels the download, and null once the download has ended. */
   onDownload: (cancel: (() => Promise<unknown>) | null) => void;
 };
 
@@ -56,7 +56,7 @@ async function readWhole(name: string, current: () => boolean) {
       if (!chunk.length) return null;
       bytes.set(chunk, at);
       at += chunk.length;
-      await new Promise((resolve) => setTimeout(resolve)); // lets the screen draw
+      await new Promise((resolve) => setTimeout(resolve)); // lets the screen render between chunks
     }
     return bytes;
   } finally {
@@ -89,7 +89,9 @@ async function download(url: string, name: string, { current, onProgress, onDown
   if (answered < 200 || answered > 299) throw new UpdateError("http", `HTTP ${answered}`);
 }
 
-/** The release's package, checked against its published digest: the one kept from before, or a new download. */
+/**
+ * Returns the release's package, verified against its published digest. It reuses a package from an earlier download.
+ */
 export async function obtainPackage(release: AndroidRelease, attempt: Attempt) {
   const { apkUrl, sha256, sizeBytes } = release;
   if (!apkUrl || !sha256) throw new UpdateError("unverifiable");

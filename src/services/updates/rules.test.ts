@@ -47,7 +47,7 @@ test.each([
   else expect(release).toBeNull();
 });
 
-test.each([null, [], "text", {}])("%j is no manifest and no floor", (body) => {
+test.each([null, [], "text", {}])("%j is neither a release manifest nor a minimum build", (body) => {
   expect([parseAndroidRelease(body), parseVersionRule(body, "android")]).toEqual([null, null]);
 });
 
@@ -62,7 +62,7 @@ test.each([
   expect(shouldPrompt(verdict as "none", release, versionCode)).toBe(verdict === "required");
 });
 
-test("a return to the app checks again after half an hour, or when the clock was set back", () => {
+test("returning to the app checks again after half an hour, or when the clock was set back", () => {
   const now = 10 ** 9;
   const checks = [null, now + 1, now - 1_800_000, now - 1_799_999].map((lastAt) =>
     shouldCheck("foreground", lastAt, now),
@@ -80,7 +80,7 @@ test("only the published digest is installed", () => {
   expect([...decisions, verifyDecision("", "")]).toEqual(["install", "mismatch", "mismatch", "unverifiable"]);
 });
 
-test("sizes and progress", () => {
+test("sizes and progress are formatted", () => {
   expect([-1, 1023, 1024, 1_048_575, 1_048_576].map(formatBytes)).toEqual([
     "0 B",
     "1023 B",
@@ -102,11 +102,11 @@ test.each([
   [new TypeError("Software caused connection abort"), "cancelled"],
   [new TypeError("Unable to resolve host"), "network"],
   [null, "unknown"],
-])("%s is the failure %s", (error, kind) => {
+])("the error %s is classified as %s", (error, kind) => {
   expect(classifyUpdateError(error)).toBe(kind);
 });
 
-test("what can't be checked or installed here isn't tried again", () => {
+test("an update that can't be verified or installed here isn't retried", () => {
   expect([
     failureCopy("unverifiable")?.retry,
     failureCopy("no-installer")?.retry,
@@ -129,12 +129,12 @@ test.each([
   ],
   [floor({ minBuild: 1, url: `https://${"a".repeat(493)}` }), { url: null }],
   [floor({ minBuild: 1, url: "javascript:alert(1)" }), { url: null }],
-])("reads the floor %#", (rule, expected) => {
+])("reads the minimum build from version file %#", (rule, expected) => {
   if (expected) expect(rule).toMatchObject(expected);
   else expect(rule).toBeNull();
 });
 
-test("a floor holds while the file can't be had, if this build is below it", () => {
+test("when the version file can't be loaded, the last known minimum still applies to older builds", () => {
   const none = { answered: false, rule: null };
   const [high, low] = [floor({ minBuild: 500 }), floor({ minBuild: 300 })];
   expect([nextRule(high, none, 419), nextRule(low, none, 419)]).toEqual([high, null]);

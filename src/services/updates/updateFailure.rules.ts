@@ -23,7 +23,7 @@ export class UpdateError extends Error {
   }
 }
 
-// What phones say, in lower case. The first that fits decides: an aborted request also speaks of the network.
+// Parts of error messages, in lower case. The first match decides, since an aborted request also mentions the network.
 const SIGNS: [UpdateFailure, RegExp][] = [
   ["no-space", /enospc|no space left|not enough space|not enough free space|insufficient storage|disk full/],
   ["no-installer", /activitynotfound|no activity found|unable to find explicit activity|no app can|no installer/],
@@ -100,5 +100,5 @@ const COPY: Record<Exclude<UpdateFailure, "cancelled">, Copy> = {
   },
 };
 
-/** Nothing is said about what the member cancelled. */
+/** A cancelled update needs no message. */
 export const failureCopy = (kind: UpdateFailure) => (kind === "cancelled" ? null : (COPY[kind] ?? COPY.unknown));

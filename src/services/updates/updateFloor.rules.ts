@@ -6,7 +6,7 @@ import { isBuild, readCount } from "./read.rules";
 export type Platform = "android" | "ios";
 /** The lowest build that may still run on a platform. */
 export type VersionRule = { minBuild: number; message: string | null; url: string | null };
-/** What a look at the version file gave; without an answer nothing is known. */
+/** The result of loading the version file. Without a response, `rule` means nothing. */
 export type VersionAnswer = { answered: boolean; rule: VersionRule | null };
 
 export const UPDATE_ROUTE = "/update-required";
@@ -20,7 +20,7 @@ function readLink(value: unknown) {
   return link.length <= 500 && STORE_LINK.test(link) ? link : null;
 }
 
-/** An odd build number lifts the floor, an odd link gives way to the next. */
+/** An invalid build number means no minimum; an invalid link falls back to the next one. */
 export function parseVersionRule(body: unknown, platform: Platform): VersionRule | null {
   const file = record(body);
   const own = record(file[platform]);
@@ -39,13 +39,13 @@ export const mustUpdate = (installed: number | null, rule: VersionRule | null) =
 export const updateUrl = (rule: VersionRule | null, platform: Platform) =>
   rule?.url ?? (platform === "ios" ? settings.siteUrl : settings.androidPageUrl);
 
-/** Being offline neither lifts a floor that applies nor keeps one that doesn't. */
+/** Without a response, the last known minimum applies only if this build is below it. */
 export function nextRule(held: VersionRule | null, { answered, rule }: VersionAnswer, installed: number | null) {
   if (answered) return rule;
   return mustUpdate(installed, held) ? held : null;
 }
 
-/** What the root layout does with the update screen. */
+/** Whether the root layout opens or leaves the update screen. */
 export function updateGateStep(required: boolean, path: string) {
   const there = path === UPDATE_ROUTE;
   if (required === there) return null;

@@ -5,7 +5,7 @@ import { checkUpdateFloor, updateRequired } from "./updateFloor";
 
 jest.mock("@/platform/installed", () => ({ installedBuildNumber: () => 419 }));
 
-test("a phone that keeps what it has read by the address hears of a new floor", async () => {
+test("a new minimum build is seen on phones that cache responses by address", async () => {
   serve();
   const ask = globalThis.fetch;
   const kept = new Map<string, Response>();

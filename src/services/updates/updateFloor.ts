@@ -20,14 +20,14 @@ export const useUpdateRequired = () => mustUpdate(installedBuildNumber(), useHel
 
 async function fetchVersionAnswer(): Promise<VersionAnswer> {
   try {
-    // An iPhone may keep the file by its address, whatever the headers ask for.
+    // iOS may cache the file by its address, whatever the headers ask for.
     const address = withQuery(settings.versionsUrl, { t: Math.floor(Date.now() / 60_000) });
     const answer = await fetch(address, {
       headers: { Accept: "application/json", "Cache-Control": "no-cache" },
       signal: AbortSignal.timeout(ANSWER_MS),
     });
     if (answer.ok) return { answered: true, rule: parseVersionRule(await answer.json(), platformName) };
-  } catch {} // offline, too slow, or no JSON
+  } catch {} // offline, timed out, or not JSON
   return { answered: false, rule: null };
 }
 
@@ -39,7 +39,7 @@ async function check() {
   held.set(nextRule(held.get(), await fetchVersionAnswer(), installedBuildNumber()));
 }
 
-/** Looks up which builds may still run; unless forced, not more than twice an hour. */
+/** Loads the minimum build that may still run, at most twice an hour unless forced. */
 export async function checkUpdateFloor(force = false) {
   if (!running) {
     if (!force && isRecent(lastAt, SPACING_MS, Date.now())) return;

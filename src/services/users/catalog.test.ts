@@ -15,12 +15,12 @@ test.each([[{ data: { makes } }], [{ makes }], [{ data: makes }], [makes]])("mak
   ]);
 });
 
-test("a model keeps only its usable years and trims", async () => {
+test("a model keeps only its valid years and trims", async () => {
   answering([{ modelId: "m", name: "M", years: [2020, "2021"], trims: [" GT ", "", 4] }]);
   expect(await fetchModels("a")).toEqual([{ id: "m", name: "M", makeId: "a", years: [2020], trims: ["GT"] }]);
 });
 
-test("a refusal is no empty catalog, but colours do without", async () => {
+test("a refused request isn't an empty catalog, and colours fall back to common ones", async () => {
   answering({}, 403);
   await expect(fetchModels("a")).rejects.toMatchObject({ status: 403 });
   expect(await fetchModelColors("a", "m")).toEqual([]);

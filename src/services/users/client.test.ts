@@ -45,7 +45,7 @@ test.each([
   jest.mocked(appVersion.nativeBuild).mockReturnValue("421");
 });
 
-test("requests say who asks and from which build; what the caller sets wins", async () => {
+test("requests carry the client's name and build; headers of the caller win", async () => {
   const fetch = jest.fn(async (_url: string, _options: RequestInit) => new Response("no json"));
   globalThis.fetch = fetch as never;
   expect(await authedJson(URL, "POST", {})).toEqual({});
@@ -74,7 +74,7 @@ test.each([
   await expect(authedGet(URL)).rejects.toMatchObject({ name: "ApiError", status, ...error });
 });
 
-test("nothing is asked for signed out", async () => {
+test("guests send no request", async () => {
   await signOutAll();
   const services = serve();
   await expect(authedGet(URL)).rejects.toMatchObject({ message: "SIGNED_OUT" });
@@ -90,7 +90,7 @@ test.each([
   expect(serverSentence(body, "fallback")).toBe(sentence);
 });
 
-test("a deadline ends a request that nobody answers, and only that", async () => {
+test("a deadline aborts a request that gets no response, and only that", async () => {
   jest.useFakeTimers();
   let signal: AbortSignal | undefined;
   const never = withDeadline(1500, (given) => {

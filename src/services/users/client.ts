@@ -43,10 +43,10 @@ type Options = Sending & {
   signal?: AbortSignal;
 };
 
-/** A request on the member's behalf, to any service. */
+/** A signed-in member's request to any service. */
 export const authed = async (url: string, options?: Options) => record(await authedValue(url, options));
 
-/** The same for a response that may be a bare list. */
+/** Like `authed`, for a response that may be a bare list. */
 export async function authedValue(url: string, options: Options = {}) {
   const token = await memberToken();
   const { ok, status, body } = await exchange(url, {
@@ -70,7 +70,7 @@ export async function authedValue(url: string, options: Options = {}) {
   );
 }
 
-/** A path of the users service. */
+/** Like `authed`, for a path of the users service. */
 export const authedRaw = (path: string, options?: Options) => authed(`${settings.usersUrl}${path}`, options);
 
 export const authedGet = (url: string) => authed(url);

@@ -15,7 +15,7 @@ import { authed, authedGet, authedJson, TOO_LARGE } from "./client";
 
 type Text = string | null;
 
-/** The member's own profile, as the service has it: any field may be missing. */
+/** The member's own profile, as sent: any field may be missing. */
 export type Me = Raw & {
   id?: string;
   username?: Text;
@@ -50,7 +50,10 @@ export async function getMe() {
 const SHARED_MS = 10_000;
 const lastReading = memberCache<{ me: Promise<Me>; at: number }>();
 
-/** The check of the account's standing has asked for the same. Where that fails, `getMe` tells why. */
+/**
+ * Reuses the response of the check for suspended accounts, which reads the same profile. If that fails, `getMe` throws
+ * the reason.
+ */
 async function readShared() {
   const token = await tokenIfAny();
   const found = token ? await lookUpOwnProfile(token, SHARED_MS) : null;
@@ -58,8 +61,8 @@ async function readShared() {
 }
 
 /**
- * For those who all ask when the app starts or the account changes: one request serves them. A failure isn't kept,
- * nor anything from before a change. Screens ask anew, with `getMe`.
+ * For code that needs the profile at the start or after an account change: concurrent callers share one request.
+ * Failures aren't cached, and edits clear the cache. Screens load their own with `getMe`.
  */
 export function getSharedMe() {
   const sub = activeSub() ?? "";
@@ -72,7 +75,7 @@ export function getSharedMe() {
   return reading.me;
 }
 
-// A change whose answer was lost may have been made all the same.
+// Clears the caches after a failure too, since the change may have been made although its response was lost.
 const putMe = (changes: Raw, signal?: AbortSignal) =>
   authedJson(users("/me"), "PUT", changes, signal).finally(() => {
     noteProfileEdit();
@@ -120,7 +123,7 @@ export async function searchUsers(query: string) {
 
 export const searchPeople = async (query: string) => withoutOrganizerPages(await searchUsers(query));
 
-/** Links the account that was active before with the one that has just signed in. */
+/** Links the previously active account with the one that has just signed in. */
 export async function linkFromAccount(from: string, active: string) {
   await linkAccountFrom(from, active);
 }
@@ -147,7 +150,7 @@ export async function uploadProfileImage(kind: ProfilePicture, { uri, width, hei
   return (await upload(kind, "image/jpeg", base64 ?? "", TOO_LARGE)).url;
 }
 
-/** The same, except that a GIF goes up as it is and may stay animated. */
+/** Like `uploadProfileImage`, but a GIF is uploaded unchanged and may stay animated. */
 export async function uploadProfileImageDetailed(kind: ProfilePicture, asset: PickedPhoto) {
   if (asset.mimeType?.toLowerCase() !== "image/gif") {
     return { url: await uploadProfileImage(kind, asset), animated: false };

@@ -31,7 +31,7 @@ beforeEach(async () => {
 
 afterEach(() => jest.restoreAllMocks());
 
-test("a thread is read back page by page, and no message is lost between pages", async () => {
+test("a thread is read page by page, and no message is lost between pages", async () => {
   const { id } = await startConversation("samira");
   for (const words of ["1", "2", "3", "4", "5"]) await sendChatMessage(id, words);
   const pages: unknown[] = [];
@@ -44,7 +44,7 @@ test("a thread is read back page by page, and no message is lost between pages",
   expect(pages).toEqual([["4", "5"], ["2", "3"], ["1"]]);
 });
 
-test("a message, from sending to its end", async () => {
+test("a message is sent, edited and deleted", async () => {
   const { id } = await startConversation("chidi");
   const sent = await sendChatMessage(id, "Coffee?");
   const message = String(sent.id);
@@ -60,19 +60,19 @@ test("a message, from sending to its end", async () => {
   expect(await deleteChatMessage(id, message)).toMatchObject({ deleted: true, content: "" });
 });
 
-test("other refusals keep their words", async () => {
+test("other refusals keep the service's message", async () => {
   globalThis.fetch = async () => Response.json({ error: "Busy.", code: "EDIT_WINDOW_CLOSED" }, { status: 409 });
   await expect(editChatMessage("a", "b", "c")).rejects.toThrow(/^Busy\.$/);
 });
 
-test("a photo goes to its own address, then into the thread", async () => {
+test("a photo is uploaded to its own address, then sent to the thread", async () => {
   const { id } = await startConversation("chidi");
   const { type, content } = await sendChatPhoto(id, { uri: "file:///a", width: 1, height: 1 });
   expect(type).toBe("image");
   expect((await fetch(String(content))).status).toBe(200);
 });
 
-test("a conversation belongs to its members", async () => {
+test("a conversation is visible only to its members", async () => {
   const { id } = await startConversation("chidi");
   await signIn("jonas@example.org", "demo");
   await expect(getThread(id)).rejects.toMatchObject({ status: 404 });
@@ -80,7 +80,7 @@ test("a conversation belongs to its members", async () => {
   await expect(startConversation("dale")).rejects.toMatchObject({ status: 404 }); // suspended
 });
 
-test("reading clears what is new; a failure to say so is no failure", async () => {
+test("reading a thread clears its unread count; a failed read mark is ignored", async () => {
   const [first] = await getConversations();
   expect(first).toMatchObject({ unreadCount: expect.any(Number), isGroup: false });
   expect(first?.unreadCount).toBeGreaterThan(0);
@@ -117,7 +117,7 @@ test.each([
   expect(convAvatar({ id: "a", ...conversation } as Conversation, "me")).toBe(avatar);
 });
 
-test("who is about, by member", async () => {
+test("the inbox gets the online status of other members", async () => {
   const presence = await getInboxPresence();
   expect(presence.size).toBeGreaterThan(1);
   expect(presence.has(String(activeSub()))).toBe(false);

@@ -59,7 +59,7 @@ export async function startConversation(recipientUsername: string) {
   return { participants: [], ...record(body.conversation ?? body.data ?? body) } as unknown as Conversation;
 }
 
-/** The newest page, or the one before a page's `nextBefore`. Its messages come oldest first. */
+/** The newest page, or the one before a page's `nextBefore`. Messages are ordered oldest first. */
 export async function getThread(
   conversationId: string,
   { before, limit = 50 }: { before?: number; limit?: number } = {},
@@ -82,7 +82,7 @@ export async function getThread(
 }
 export type ThreadPage = Awaited<ReturnType<typeof getThread>>;
 
-/** By member id. */
+/** Online status by member id. */
 export async function getInboxPresence() {
   const { presence } = await authedGet(`${settings.messagesUrl}/messages/presence`);
   return new Map(Object.entries(record(presence)).map(([id, value]) => [id, readPresence(id, value)]));
@@ -115,7 +115,7 @@ export async function sendChatPhoto(
   return sendChatMessage(conversationId, url, "image", { replyToId, signal });
 }
 
-/** Null takes the reaction back. */
+/** A null `emoji` removes the reaction. */
 export async function setMessageReaction(conversationId: string, messageId: string, emoji: string | null) {
   const { message } = await authedJson(`${messageUrl(conversationId, messageId)}/reaction`, "PUT", { emoji });
   if (!text(record(message).id)) throw new ServiceError("The reaction came back without its message.");
@@ -126,7 +126,7 @@ export async function getMessageReactions(conversationId: string, messageId: str
   return normalizeReactionGroups((await authedGet(`${messageUrl(conversationId, messageId)}/reactions`)).reactions);
 }
 
-/** Messages can be changed for a minute. The service says when that is over. */
+/** Messages can be edited and deleted for a minute; `refusal` matches the error that the service sends after that. */
 async function change(request: Promise<Raw>, refusal: RegExp, tooLate: string) {
   try {
     const body = await request;
@@ -159,7 +159,7 @@ export async function markConversationRead(conversationId: string, upTo: number)
   await authedJson(`${conversationUrl(conversationId)}/read`, "POST", { upTo: Math.floor(upTo) }).catch(() => {});
 }
 
-/** What shared links show, by kind and id. */
+/** The previews of shared content, by kind and id. */
 export async function fetchShareCards(refs: ShareRef[]) {
   const { cards } = await authedJson(`${settings.messagesUrl}/messages/share-cards`, "POST", shareCardsBody(refs));
   if (!cards || typeof cards !== "object") throw new ServiceError("The cards response had no cards.");

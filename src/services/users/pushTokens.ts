@@ -16,7 +16,7 @@ const send = (method: string, idToken: string, body: object, deadline: number) =
     return answer;
   });
 
-/** Whether the service accepted it. */
+/** Resolves to whether the service accepted the token. */
 export const postPushToken = async (idToken: string, token: string) =>
   (await send("POST", idToken, { token, platform: platformName }, SENDING_MS)).ok;
 

@@ -1,7 +1,7 @@
 import { list, text } from "@/lib/read";
 import { authedRaw } from "./client";
 
-/** Who joined on the member's link. */
+/** The people who joined with the member's link. */
 export async function getMyReferrals() {
   const { referrals, data } = await authedRaw("/me/referrals");
   return list(referrals ?? data, ({ id, username, displayName, avatar, createdAt }) => ({

@@ -15,7 +15,7 @@ import {
 
 const signInAs = (username: string) => signIn(`${username}@example.org`, "demo");
 
-test("a shop has a say in who reps it", async () => {
+test("a shop approves or removes who represents it", async () => {
   serve();
   await signInAs("rafael");
   const [shop] = await fetchMyBooths();
@@ -44,7 +44,7 @@ test("a shop has a say in who reps it", async () => {
   await removeReppinBusiness();
 });
 
-test("a level that was reached may be shown lower; a title may not pose as staff", async () => {
+test("a member may show a lower level than they reached; a title may not imitate staff", async () => {
   serve();
   await signInAs("marit");
   const reached = Number((await getMySupporterPerks())?.reachedLevel);

@@ -2,15 +2,15 @@ import { isRecord, list, numeric, type Raw, record, text, withTexts } from "@/li
 import { encoded } from "@/lib/url";
 import { authedRaw } from "./client";
 
-/** What a member may show beside their name, and the club and shop they rep. */
+/** What a member may show beside their name, and the club and shop that they represent. */
 export type SupporterPerks = {
   reachedLevel: number;
-  /** The level to show; null shows the reached one. */
+  /** The level to show; null shows the level reached. */
   levelLock: number | null;
-  /** Set by staff, it holds over the member's own choice. */
+  /** Set by staff; it overrides the member's own choice. */
   staffLevelCap: number | null;
   title: string;
-  /** In characters; null when the service doesn't say. */
+  /** The maximum length in characters; null when the service doesn't send it. */
   titleMax: number | null;
   staffTitle: string;
   animatedMaxBytes: number | null;
@@ -60,7 +60,7 @@ export async function requestReppinBusiness(businessId: string) {
   return (await send("/supporter/me/business", "POST", { businessId })).data;
 }
 
-/** Takes back a request, or stops repping the shop. */
+/** Withdraws the member's request, or stops representing the shop. */
 export async function removeReppinBusiness() {
   await send("/supporter/me/business", "DELETE");
 }

@@ -18,7 +18,7 @@ beforeEach(async () => {
 
 const civic = { makeId: "honda", modelId: "honda-civic", year: 1999, makeName: "Honda", modelName: "Civic" };
 
-test("a car is parked, changed and given away, by its owner", async () => {
+test("a car is added, and changed or deleted by its owner only", async () => {
   const { id } = await createVehicle({ ...civic, mileage: 0, images: ["https://a.example/1.jpg"], specifications: {} });
   await updateVehicle(id, { color: "Silver", hidden: true });
   expect(await getMyVehicles()).toMatchObject([{ id, mileage: 0, color: "Silver", images: [{ isPrimary: true }] }]);
@@ -31,7 +31,7 @@ test("a car is parked, changed and given away, by its owner", async () => {
   expect(await getMyVehicles()).toEqual([]);
 });
 
-test("only what was filled in is sent", async () => {
+test("only fields that were filled in are sent", async () => {
   const fetch = jest.fn(async (_url: string, _options: RequestInit) =>
     Response.json({ data: { vehicle: { id: "a" } } }),
   );
@@ -46,7 +46,7 @@ test("only what was filled in is sent", async () => {
   });
 });
 
-test("a garage has an owner", async () => {
+test("a guest has no garage", async () => {
   await signOutAll();
   await expect(getMyVehicles()).rejects.toThrow("SIGNED_OUT");
 });

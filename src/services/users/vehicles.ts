@@ -18,13 +18,15 @@ export type { Vehicle };
 const vehicles = `${settings.vehiclesUrl}/vehicles`;
 const vehicleUrl = (id: string) => `${vehicles}/${encoded(id)}`;
 
-/** A read of the vehicles service that carries no token. Its body may be a bare list; one that is no JSON is null. */
+/**
+ * A public read of the vehicles service, without a token. The body may be a bare list, and is null when it isn't JSON.
+ */
 export async function readOpenly(path: string) {
   const response = await fetch(`${vehicles}${path}`, { headers: { Accept: "application/json" } });
   return { ok: response.ok, status: response.status, body: await readAnyAnswer(response) };
 }
 
-/** One car; another member's needs `ownerId`. */
+/** Loads one car; for another member's car, pass its `ownerId`. */
 export async function fetchVehicle(id: string, ownerId?: string | null) {
   const body = accepted(await sendRequest(withQuery(vehicleUrl(id), { userId: ownerId })));
   return toVehicle(record(record(body.data).vehicle ?? body.vehicle ?? body.data ?? body));
@@ -74,7 +76,7 @@ export type VehicleInput = {
   color?: string;
   mileage?: number | null;
   mileagePrivate?: boolean;
-  /** Addresses; the first is the cover. */
+  /** The addresses of the photos; the first is the cover. */
   images?: string[];
   transmission?: string;
   drivetrain?: string;
@@ -128,7 +130,7 @@ export async function deleteVehicle(id: string, signal?: AbortSignal) {
   await authedJson(vehicleUrl(id), "DELETE", undefined, signal);
 }
 
-/** The cover, ready to show. */
+/** The address of the car's cover photo, at the size that cards show. */
 export function vehicleImage(vehicle: Raw) {
   const images = imagesOf(vehicle);
   const cover = images.find((image) => text(image) || (record(image).isPrimary && urlOf(image)));
