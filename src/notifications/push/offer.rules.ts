@@ -1,3 +1,5 @@
+import type { Permission } from "../settings/permissions.rules";
+
 export const ONBOARDING_ROUTE = "/onboarding";
 export const PRIMING_ROUTE = "/push-priming";
 
@@ -28,16 +30,6 @@ export function pushOfferStep({ pathname, onboardingOwed, onboardingClosed, offe
   return wait ? "wait" : "offer";
 }
 
-export type Permission = { granted: boolean; canAskAgain: boolean };
-
 /** Also when the system no longer asks: the screen then leads to the system's settings. */
 export const offerAllowed = ({ signedIn, granted, offered }: Permission & { signedIn: boolean; offered: boolean }) =>
   signedIn && !granted && !offered;
-
-/** Whether only the system's settings can still allow notifications. */
-export const notifsBlocked = (permission?: Permission | null) =>
-  !!permission && !permission.granted && !permission.canAskAgain;
-
-export const primingMode = (permission?: Permission | null) => (notifsBlocked(permission) ? "open-settings" : "ask");
-
-export const PUSH_ON_TOAST = "Notifications on — only the good ones";

@@ -17,9 +17,6 @@ import { offerAllowed } from "./offer.rules";
 import { clearRegistrationRetry, syncRegistrations, unregister } from "./registration";
 import { handleNotification, routeFromResponse, type WhenNavigable } from "./taps";
 
-/** Off, the settings hide everything about push. */
-export const PUSH_DELIVERY_ENABLED: boolean = true;
-
 /** It belongs to the phone, and outlasts every account. */
 const PUSH_OFFERED_KEY = "zv.pushOffered.v2";
 const SIGN_OUT_RETRY_MS = 120_000;

@@ -6,7 +6,7 @@ import { useLoad } from "@/ui/load/useLoad";
 import { backOr } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";
 import { useToast } from "@/ui/toast/useToast";
-import { PUSH_ON_TOAST, primingMode } from "./offer.rules";
+import { PUSH_ON_TOAST, primingMode } from "../settings/permissions.rules";
 import { enablePush, markPushOffered } from "./push";
 
 export function usePushPriming() {

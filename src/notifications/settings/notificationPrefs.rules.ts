@@ -1,5 +1,8 @@
 import { record } from "@/lib/read";
 
+/** When false, the settings hide everything about push. */
+export const PUSH_DELIVERY_ENABLED: boolean = true;
+
 export type Channel = "email" | "push";
 
 export type PrefRow = {

@@ -1,4 +1,12 @@
-import type { Permission } from "../push/offer.rules";
+export type Permission = { granted: boolean; canAskAgain: boolean };
+
+/** Whether only the system's settings can still allow notifications. */
+export const notifsBlocked = (permission?: Permission | null) =>
+  !!permission && !permission.granted && !permission.canAskAgain;
+
+export const primingMode = (permission?: Permission | null) => (notifsBlocked(permission) ? "open-settings" : "ask");
+
+export const PUSH_ON_TOAST = "Notifications on — only the good ones";
 
 export const NOTIFS_OFF_HINT = "Notifications are off for Zentrova — Open Settings";
 

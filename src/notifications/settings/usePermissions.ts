@@ -4,9 +4,8 @@ import { onForeground } from "@/platform/appState";
 import { locationAccess, requestLocationAccess } from "@/platform/location";
 import { openAppSettings, pushPermission } from "@/platform/push";
 import { useToast } from "@/ui/toast/useToast";
-import { notifsBlocked, type Permission, PUSH_ON_TOAST } from "../push/offer.rules";
 import { enablePush } from "../push/push";
-import { locationRow, notifAccessRow } from "./permissions.rules";
+import { locationRow, notifAccessRow, notifsBlocked, type Permission, PUSH_ON_TOAST } from "./permissions.rules";
 
 /** Read at each focus, and on the return from the system's settings. */
 function usePermission(read: () => Promise<Permission>) {
