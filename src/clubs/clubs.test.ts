@@ -1,0 +1,8 @@
+import { clubCrestLetters } from "./clubs.rules";
+
+test.each([
+  ["", "ZV"],
+  ["The Car Club", "TCC"],
+  ["Boxer Club", "BO"],
+  ["north-east_late/night runs", "NEL"],
+])("the crest of %j reads %s", (name, letters) => expect(clubCrestLetters(name)).toBe(letters));
