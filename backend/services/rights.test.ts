@@ -1,5 +1,5 @@
 import { caller } from "@tests/services";
-import { stockPhotoKey } from "@/services/stockPhotos.rules";
+import { stockPhotoKey } from "@/services/garage/stockPhotos.rules";
 import { makeServices } from "../app";
 import { memberId } from "../world/people";
 import { everyday } from "../world/scenarios/everyday";

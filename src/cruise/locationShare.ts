@@ -4,7 +4,7 @@ import { joinLeave } from "@/lib/leave";
 import { list, number, parseJson, text } from "@/lib/read";
 import { serialQueue } from "@/lib/serialQueue";
 import { read, remove, write } from "@/platform/secureStore";
-import { revokeLocationShare } from "@/services/lobbies";
+import { revokeLocationShare } from "@/services/cruise/lobbies";
 
 /** A follow-me link: whoever has it sees where the member is, until it expires. */
 export type LocationShare = { token: string; expiresAt: number };

@@ -1,4 +1,4 @@
-import { getLevel } from "@/services/levels";
+import { getLevel } from "@/services/users/levels";
 import { useLoad } from "@/ui/load/useLoad";
 
 /** The level that a member shows; nothing while it isn't known, is hidden or didn't load. */

@@ -1,1 +1,1 @@
-export { AdminScreen as default } from "@/notifications/moderation/AdminScreen";
+export { AdminScreen as default } from "@/moderation/reports/AdminScreen";

@@ -1,1 +1,1 @@
-export { SettingsScreen as default } from "@/notifications/settings/SettingsScreen";
+export { SettingsScreen as default } from "@/account/settings/SettingsScreen";

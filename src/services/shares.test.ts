@@ -3,9 +3,9 @@ import { everyday } from "@backend/world/scenarios/everyday";
 import { serve, stallNextChange } from "@tests/services";
 import { signIn } from "@/identity/auth";
 import { parseShareUrl, type ShareRef, shareRefKey, shareRefOf } from "@/sharing/shareRefs.rules";
+import { fetchShareCards } from "./chat/messages";
 import { createShareGrant } from "./meets/access";
 import { sendShare, singleTargetMessage } from "./shares";
-import { fetchShareCards } from "./users/messages";
 
 const request = { item: { kind: "profile", id: "jonas" }, targets: [{ username: "theo" }], clientShareId: "one" };
 

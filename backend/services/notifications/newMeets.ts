@@ -1,4 +1,4 @@
-import { normalizeMeetAlerts } from "@/notifications/settings/meetAlerts.rules";
+import { normalizeMeetAlerts } from "@/account/settings/meetAlerts.rules";
 import type { Meet, Member, Place, World } from "../../world/world";
 import { canSeeMeet } from "../meets/rights";
 import { kmBetween } from "../near";

@@ -1,8 +1,8 @@
+import { normalizeMeetAlerts } from "@/account/settings/meetAlerts.rules";
+import { NOTIFICATION_PREF_ROWS, prefOn } from "@/account/settings/notificationPrefs.rules";
 import { isRecord, type Raw, record } from "@/lib/read";
-import { normalizeMeetAlerts } from "@/notifications/settings/meetAlerts.rules";
-import { NOTIFICATION_PREF_ROWS, prefOn } from "@/notifications/settings/notificationPrefs.rules";
-import { STAFF_ALERT_CATEGORIES } from "@/notifications/staff/alerts.rules";
-import { staffAlertOn } from "@/notifications/staff/prefs.rules";
+import { STAFF_ALERT_CATEGORIES } from "@/moderation/alerts/alerts.rules";
+import { staffAlertOn } from "@/moderation/alerts/prefs.rules";
 import type { Member, Notification } from "../../world/world";
 import { hasStaffGroup } from "../staff";
 

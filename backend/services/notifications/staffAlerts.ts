@@ -1,5 +1,5 @@
-import { STAFF_ALERT_CATEGORIES } from "@/notifications/staff/alerts.rules";
-import { staffAlertOn } from "@/notifications/staff/prefs.rules";
+import { STAFF_ALERT_CATEGORIES } from "@/moderation/alerts/alerts.rules";
+import { staffAlertOn } from "@/moderation/alerts/prefs.rules";
 import type { World } from "../../world/world";
 import { findMember } from "../users/people";
 import { type Notice, notify } from "./notify";

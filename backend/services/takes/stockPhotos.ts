@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { STOCK_BATCH_MAX, stockPhotoKey } from "@/services/stockPhotos.rules";
+import { STOCK_BATCH_MAX, stockPhotoKey } from "@/services/garage/stockPhotos.rules";
 import { pictureUrl } from "../../pictures";
 import type { Car, World } from "../../world/world";
 import { canSeeCar } from "../rights";

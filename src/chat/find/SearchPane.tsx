@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { ActivityIndicator, FlatList, StyleSheet, Text, View } from "react-native";
-import type { ChatProApi, Cursor } from "@/services/chatExtras";
+import type { ChatProApi, Cursor } from "@/services/chat/extras";
 import { FormError } from "@/ui/kit/FormError";
 import { Input } from "@/ui/kit/Input";
 import { space } from "@/ui/kit/metrics";

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { dmProApi } from "@/services/chatExtras";
+import { dmProApi } from "@/services/chat/extras";
 import { SearchPane } from "./SearchPane";
 
 type Page = Awaited<ReturnType<ReturnType<typeof dmProApi>["search"]>>;

@@ -3,7 +3,7 @@ import { numeric } from "@/lib/read";
 import { useStore } from "@/lib/store";
 import { announce } from "@/platform/focus";
 import { tap } from "@/platform/haptics";
-import { type Conversation, convAvatar, convName } from "@/services/users/messages";
+import { type Conversation, convAvatar, convName } from "@/services/chat/messages";
 import { messagePreview } from "@/sharing/cards/messageLines.rules";
 import { OfficialClubMark } from "@/ui/marks/OfficialClubMark";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";

@@ -5,13 +5,13 @@ import { carCardTitle, vehiclePriceLabel } from "@/market/cars/carListings.rules
 import { listingImage, listingPrice } from "@/market/listings.rules";
 import { meetPlace } from "@/meets/place.rules";
 import { meetImage } from "@/meets/saved.rules";
-import { fetchBuilds } from "@/services/builds";
+import { fetchMyRoutes, fetchRoutes } from "@/services/cruise/routes";
+import { fetchBuilds } from "@/services/garage/builds";
+import { getMyVehicles, vehicleImage } from "@/services/garage/vehicles";
 import { getMyListings } from "@/services/market/seller";
 import { listMeets } from "@/services/meets/reads";
-import { fetchMyRoutes, fetchRoutes } from "@/services/routes";
-import { listShops } from "@/services/shopReputation";
+import { listShops } from "@/services/shops/reputation";
 import { listSpots } from "@/services/spots";
-import { getMyVehicles, vehicleImage } from "@/services/users/vehicles";
 import { meetWhen } from "@/sharing/cards/cardLines.rules";
 import { isVehicleForSale } from "@/sharing/carShare.rules";
 import { listingBlockedReason, shareItemFor, shopBlockedReason } from "@/sharing/items.rules";

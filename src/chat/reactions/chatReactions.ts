@@ -1,6 +1,6 @@
 // The viewer's reactions in one thread: shown at once, sent one at a time for each message, undone on failure.
 import { isAccountSuspendedError, SUSPENDED_ACTION_WORDS } from "@/identity/standing.rules";
-import { apiErrorCode, apiErrorStatus } from "@/services/users/client";
+import { apiErrorCode, apiErrorStatus } from "@/services/client";
 import { canReactTo } from "../messages/actions.rules";
 import type { ThreadCore } from "../thread/core";
 import { changeMessage } from "../thread/merge.rules";

@@ -3,7 +3,7 @@ import { useBlockedIds } from "@/feed/comments/useBlockedIds";
 import { useAuth } from "@/identity/useAuth";
 import { NameBadges } from "@/levels/NameBadges";
 import { readId, trimmed } from "@/lib/read";
-import { convAvatar, convName, getMessageReactions } from "@/services/users/messages";
+import { convAvatar, convName, getMessageReactions } from "@/services/chat/messages";
 import { memberOpener } from "@/ui/navigation/navigate";
 import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 import { Page } from "@/ui/Page";

@@ -5,7 +5,7 @@ import { Phone } from "@tests/Phone";
 import { caller, serve } from "@tests/services";
 import { AccessibilityInfo } from "react-native";
 import { activeSub, signIn } from "@/identity/auth";
-import { type Conversation, convName, getConversations } from "@/services/users/messages";
+import { type Conversation, convName, getConversations } from "@/services/chat/messages";
 import { refreshChatUnread } from "../unread";
 import { ChatThread } from "./ChatThread";
 import { ClubChat } from "./ClubChat";

@@ -1,5 +1,5 @@
 // What the direct chat and the club chat do alike.
-import type { ChatProApi } from "@/services/chatExtras";
+import type { ChatProApi } from "@/services/chat/extras";
 import type { ShareItem } from "@/sharing/items.rules";
 import { isOwn } from "../messages/actions.rules";
 import { pollOf } from "../polls/polls.rules";

@@ -1,4 +1,4 @@
-import { createSticker } from "@/services/stickers";
+import { createSticker } from "@/services/chat/stickers";
 import { useAction } from "@/ui/load/useAction";
 import { FramingEditor } from "@/ui/photos/framingEditor/FramingEditor";
 import { DEFAULT_FRAMING, type Framing } from "@/ui/pictures/framing.rules";

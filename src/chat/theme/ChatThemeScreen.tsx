@@ -1,7 +1,7 @@
 import { LinearGradient } from "expo-linear-gradient";
 import { type ReactNode, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { getChatTheme, saveChatTheme } from "@/services/chatTheme";
+import { getChatTheme, saveChatTheme } from "@/services/chat/theme";
 import { radius, space } from "@/ui/kit/metrics";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { SectionTitle } from "@/ui/kit/SectionTitle";

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from "react";
-import { type ChatThemeState, getChatTheme, onChatThemeChange } from "@/services/chatTheme";
+import { type ChatThemeState, getChatTheme, onChatThemeChange } from "@/services/chat/theme";
 import { scheme } from "@/ui/theme";
 import { DEFAULT_THEME, themeLook } from "./theme.rules";
 

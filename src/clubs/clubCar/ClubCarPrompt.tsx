@@ -2,7 +2,7 @@ import { useState } from "react";
 import { ActivityIndicator, ScrollView, StyleSheet } from "react-native";
 import { isHiddenVehicle } from "@/garage/hiddenCars.rules";
 import { submitClubCar } from "@/services/clubs/membership";
-import { getMyVehicles } from "@/services/users/vehicles";
+import { getMyVehicles } from "@/services/garage/vehicles";
 import { Card } from "@/ui/kit/Card";
 import { GhostButton } from "@/ui/kit/GhostButton";
 import { space } from "@/ui/kit/metrics";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { hasRules } from "@/garage/restrictions/restrictions.rules";
 import { applyToClub } from "@/services/clubs/membership";
 import { ClubApiError } from "@/services/clubs/request";
-import { getMyVehicles } from "@/services/users/vehicles";
+import { getMyVehicles } from "@/services/garage/vehicles";
 import { useLoad } from "@/ui/load/useLoad";
 import { openModal } from "@/ui/navigation/openModal";
 import { useToast } from "@/ui/toast/useToast";

@@ -5,7 +5,7 @@ import type { LatLng } from "@/lib/distance";
 import type { CarMapTemplate } from "@/platform/carTemplates";
 import type { LngLat } from "@/platform/mapProps";
 import { stopSpeaking } from "@/platform/speech";
-import { fetchNavigation, type Start } from "@/services/directions";
+import { fetchNavigation, type Start } from "@/services/cruise/directions";
 import { carError, carLog } from "./diagnostics";
 import { carEstimate, toAutoManeuver } from "./maneuvers";
 import { createSignal } from "./signal";

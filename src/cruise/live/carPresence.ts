@@ -1,6 +1,6 @@
 // One member publishes from one session only: the car's gives way to the phone's live map.
 import { joinLeave } from "@/lib/leave";
-import { listLobbies, updateMyMembership } from "@/services/lobbies";
+import { listLobbies, updateMyMembership } from "@/services/cruise/lobbies";
 import { LIVE_LOBBY_ID } from "../lobbies/lobbies.rules";
 import { hiddenOnLiveMap } from "./hiddenSessions";
 import { LiveSession } from "./LiveSession";

@@ -1,6 +1,6 @@
 import type { LatLng } from "@/lib/distance";
 import { speak, speakNext } from "@/platform/speech";
-import { fetchNavigation, type Start } from "@/services/directions";
+import { fetchNavigation, type Start } from "@/services/cruise/directions";
 import type { LngLat } from "./geometry.rules";
 import { NavigationSession, type NavProgress } from "./NavigationSession";
 import type { NavRoute } from "./navRoute.rules";

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { fmtDuration, type TripSummary } from "@/cruise/trips/trip.rules";
 import { buildTitle } from "@/garage/builds/builds.rules";
 import { useMemberId } from "@/identity/useAuth";
-import { fetchBuilds } from "@/services/builds";
+import { fetchBuilds } from "@/services/garage/builds";
 import { Display } from "@/ui/kit/Display";
 import { IconButton } from "@/ui/kit/IconButton";
 import { radius, space } from "@/ui/kit/metrics";

@@ -3,7 +3,7 @@ import { type Fix, isRough } from "@/platform/fix";
 import { locationPermission } from "@/platform/location";
 import { currentFix, watchPosition } from "@/platform/positionWatch";
 import { stopSpeaking } from "@/platform/speech";
-import { fetchNavigation } from "@/services/directions";
+import { fetchNavigation } from "@/services/cruise/directions";
 import { createFollower, type Follower } from "../navigation/follower";
 import { MAX_STOPS } from "../navigation/stops.rules";
 import { type Guide, loadRideable, NO_STOPS, NOT_STARTED, type Ride, type RideEvents } from "./ride";

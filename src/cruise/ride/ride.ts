@@ -1,7 +1,7 @@
 import type { LatLng } from "@/lib/distance";
 import { createStore } from "@/lib/store";
 import type { LngLat } from "@/platform/mapProps";
-import { findRoute } from "@/services/routes";
+import { findRoute } from "@/services/cruise/routes";
 import { createFixFeed } from "../map/fixFeed";
 import type { NavProgress } from "../navigation/NavigationSession";
 

@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { activeSub } from "@/identity/auth";
 import { memberStore } from "@/lib/memberCache";
 import { useStore } from "@/lib/store";
-import { latestBlock, listBlocked } from "@/services/blocks";
+import { latestBlock, listBlocked } from "@/services/users/blocks";
 
 const NOBODY: ReadonlySet<string> = new Set();
 

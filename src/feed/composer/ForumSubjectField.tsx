@@ -1,6 +1,6 @@
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
 import { tap } from "@/platform/haptics";
-import { type Vehicle, vehicleImage } from "@/services/users/vehicles";
+import { type Vehicle, vehicleImage } from "@/services/garage/vehicles";
 import { GhostButton } from "@/ui/kit/GhostButton";
 import { Icon } from "@/ui/kit/Icon";
 import { radius, space } from "@/ui/kit/metrics";

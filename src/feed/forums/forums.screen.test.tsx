@@ -7,7 +7,7 @@ import { router, Stack } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
 import { signIn, signOutAll } from "@/identity/auth";
 import { SENDING_MS } from "@/lib/deadline";
-import { createForumPost } from "@/services/forums";
+import { createForumPost } from "@/services/feed/forums";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 import { ForumsScreen } from "./ForumsScreen";
 import { forumPostPayload } from "./forums.rules";

@@ -7,7 +7,7 @@ import {
   fetchForumStats,
   getCachedForumPost,
   toggleForumLike,
-} from "@/services/forums";
+} from "@/services/feed/forums";
 import { useLoad } from "@/ui/load/useLoad";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { useCommenting } from "../comments/useCommenting";

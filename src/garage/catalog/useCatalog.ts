@@ -1,4 +1,4 @@
-import { fetchMakes, fetchModels } from "@/services/users/catalog";
+import { fetchMakes, fetchModels } from "@/services/garage/catalog";
 import { useLoad } from "@/ui/load/useLoad";
 
 export const useMakes = (wanted = true) => useLoad(async () => (wanted ? fetchMakes() : []), [wanted]);

@@ -1,5 +1,5 @@
 import { likeKey, noteLoaded, pressLike, useLike } from "@/feed/likes/useLike";
-import { toggleJourneyEntryLike } from "@/services/journal";
+import { toggleJourneyEntryLike } from "@/services/garage/journal";
 import { entryStats, type JourneyEntry } from "./entries.rules";
 
 const KIND = "journey";

@@ -1,6 +1,6 @@
 import { serve, stallNextChange } from "@tests/services";
 import { signIn } from "@/identity/auth";
-import { myCarRequests, requestMissingCar } from "@/services/catalogRequests";
+import { myCarRequests, requestMissingCar } from "@/services/garage/catalogRequests";
 import { EMPTY_REQUEST_DRAFT, mergePrefill, prefillFromSearch, validateDraft } from "./requestDraft.rules";
 import { readMineResponse, readSubmitResponse, UNAVAILABLE_LIST_WORDS } from "./requests.rules";
 

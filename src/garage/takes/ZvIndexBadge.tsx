@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from "react-native";
-import { fetchZvIndex } from "@/services/carTakes";
+import { fetchZvIndex } from "@/services/garage/takes";
 import { asImage } from "@/ui/kit/asImage";
 import { radius } from "@/ui/kit/metrics";
 import { C, DISPLAY_FONT } from "@/ui/theme";

@@ -2,7 +2,7 @@ import { useRef } from "react";
 import { useAuth } from "@/identity/useAuth";
 import { SENDING_MS, withTimeout } from "@/lib/deadline";
 import { share } from "@/platform/share";
-import { getMemberById } from "@/services/members";
+import { getMemberById } from "@/services/users/members";
 import { type CarContext, carSendItem, carShare, listingUrl } from "@/sharing/carShare.rules";
 import { sharePayload } from "@/sharing/profileShare.rules";
 import { useSendSheet } from "@/sharing/useSendSheet";

@@ -9,7 +9,7 @@ import {
   FEED_PRODUCT_INFO_HEIGHT,
 } from "@/feed/cards/cardGeometry.rules";
 import { tap } from "@/platform/haptics";
-import { trackAffiliateTap } from "@/services/affiliateProducts";
+import { trackAffiliateTap } from "@/services/market/affiliateProducts";
 import { radius } from "@/ui/kit/metrics";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";

@@ -7,7 +7,7 @@ import { record, text } from "@/lib/read";
 import { ReportButton } from "@/members/reports/ReportButton";
 import { ReportSheet } from "@/members/reports/ReportSheet";
 import { useReportSheet } from "@/members/reports/useReportSheet";
-import { startConversation } from "@/services/users/messages";
+import { startConversation } from "@/services/chat/messages";
 import { shareItemFor } from "@/sharing/items.rules";
 import { shareUrl } from "@/sharing/shareRefs.rules";
 import { useSendSheet } from "@/sharing/useSendSheet";

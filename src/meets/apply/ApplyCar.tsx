@@ -7,7 +7,7 @@ import { GarageFailure } from "@/garage/GarageFailure";
 import { EligibleCarPicker } from "@/garage/restrictions/EligibleCarPicker";
 import { isRestricted, toRestriction } from "@/garage/restrictions/restrictions.rules";
 import { useAuth } from "@/identity/useAuth";
-import { getMyVehicles, vehicleImage } from "@/services/users/vehicles";
+import { getMyVehicles, vehicleImage } from "@/services/garage/vehicles";
 import { ChoiceCard } from "@/ui/kit/ChoiceCard";
 import { Labelled } from "@/ui/kit/Field";
 import { radius, space } from "@/ui/kit/metrics";

@@ -1,6 +1,6 @@
 import { useMemberId } from "@/identity/useAuth";
-import { listMeetRecaps } from "@/services/meetRecaps";
 import { loadAttendedEntries } from "@/services/meets/attended";
+import { listMeetRecaps } from "@/services/meets/recaps";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
 import { type AttendedEntry, findAttended } from "./attended.rules";

@@ -8,7 +8,7 @@ import {
   getMyOrganizerClaim,
   getOrganizerPage,
   updateOrganizer,
-} from "@/services/organizers";
+} from "@/services/meets/organizers";
 import { suggestOrganizerHandle } from "./handles.rules";
 import { OrganizerPicker } from "./OrganizerPicker";
 import { claimCta, dateLine, hostOfMeet, pastMeetsToggleLabel, postedByLine, websiteLabel } from "./organizers.rules";

@@ -1,4 +1,4 @@
-import { listMeetRecaps } from "@/services/meetRecaps";
+import { listMeetRecaps } from "@/services/meets/recaps";
 import { useLoad } from "@/ui/load/useLoad";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { type MeetPhotos, photosByNight } from "./photos.rules";

@@ -3,8 +3,8 @@ import { memberId } from "@backend/world/people";
 import { everyday } from "@backend/world/scenarios/everyday";
 import { caller, serve } from "@tests/services";
 import { signIn, signOutAll } from "@/identity/auth";
-import { createMeetReview, deleteMeetReview, updateMeetReview } from "@/services/meetReviews";
 import { organizerReviews, organizerStats } from "@/services/meets/organizerRatings";
+import { createMeetReview, deleteMeetReview, updateMeetReview } from "@/services/meets/reviews";
 import { normalizeReview } from "./organizerReviews.rules";
 import { formatAverage, hostSummary, reviewReportTarget, reviewsBesideMeet } from "./ratings.rules";
 import {

@@ -1,5 +1,5 @@
 import { ActivityIndicator, Pressable, StyleSheet, View } from "react-native";
-import type { BlockedAccount } from "@/services/blocks";
+import type { BlockedAccount } from "@/services/users/blocks";
 import { Icon } from "@/ui/kit/Icon";
 import { font, radius, space } from "@/ui/kit/metrics";
 import { PersonRow } from "@/ui/kit/PersonRow";

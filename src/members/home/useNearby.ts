@@ -2,7 +2,7 @@ import { useRef } from "react";
 import { onboardingSaveReason } from "@/identity/analytics/reasons.rules";
 import { browseClubs } from "@/services/clubs/clubs";
 import { myClubIds } from "@/services/clubs/membership";
-import { followMember, getLocalSuggestions, unfollowMember } from "@/services/follows";
+import { followMember, getLocalSuggestions, unfollowMember } from "@/services/users/follows";
 import { useLoad } from "@/ui/load/useLoad";
 import { useToggles } from "@/ui/load/useToggles";
 import { useToast } from "@/ui/toast/useToast";

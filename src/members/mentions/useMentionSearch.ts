@@ -1,4 +1,4 @@
-import { listShops } from "@/services/shopReputation";
+import { listShops } from "@/services/shops/reputation";
 import { searchUsers } from "@/services/users/me";
 import { useDebouncedQuery } from "@/ui/load/useDebouncedQuery";
 import type { ActiveMention } from "./bioMentions.rules";

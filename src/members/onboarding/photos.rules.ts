@@ -6,7 +6,7 @@ import {
   pictureFields,
   picturesOf,
 } from "../edit/pictures.rules";
-import { isPlaceholderPhoto } from "../profile/profilePhoto.rules";
+import { isPlaceholderPhoto } from "../pictures/profilePhoto.rules";
 
 const orNone = (picture: ProfilePicture) => (isPlaceholderPhoto(picture.url) ? { ...picture, url: null } : picture);
 

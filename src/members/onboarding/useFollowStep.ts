@@ -1,5 +1,5 @@
 import { onboardingSaveReason } from "@/identity/analytics/reasons.rules";
-import { followMember, unfollowMember } from "@/services/follows";
+import { followMember, unfollowMember } from "@/services/users/follows";
 import { toggleBookmark } from "@/services/users/interactions";
 import { type Toggles, useToggles } from "@/ui/load/useToggles";
 import { useToast } from "@/ui/toast/useToast";

@@ -1,6 +1,6 @@
 import { useIsFocused } from "expo-router";
 import { useEffect, useEffectEvent, useState } from "react";
-import { getMyVehicles, type Vehicle } from "@/services/users/vehicles";
+import { getMyVehicles, type Vehicle } from "@/services/garage/vehicles";
 
 /** The garage, read again each time the member comes back to the step, and the car that was added meanwhile. */
 export function useNewCar(onCars: (count: number) => void) {

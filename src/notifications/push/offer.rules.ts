@@ -1,4 +1,4 @@
-import type { Permission } from "../settings/permissions.rules";
+import type { Permission } from "@/account/settings/permissions.rules";
 
 export const ONBOARDING_ROUTE = "/onboarding";
 export const PRIMING_ROUTE = "/push-priming";

@@ -1,1 +1,1 @@
-export { ProfileScreen as default } from "@/members/profile/own/ProfileScreen";
+export { ProfileScreen as default } from "@/profile/own/ProfileScreen";

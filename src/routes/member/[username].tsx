@@ -1,1 +1,1 @@
-export { MemberScreen as default } from "@/members/page/MemberScreen";
+export { MemberScreen as default } from "@/profile/member/MemberScreen";

@@ -1,1 +1,1 @@
-export { BillingScreen as default } from "@/notifications/billing/BillingScreen";
+export { BillingScreen as default } from "@/account/billing/BillingScreen";

@@ -1,1 +1,1 @@
-export { DevicesScreen as default } from "@/notifications/devices/DevicesScreen";
+export { DevicesScreen as default } from "@/account/devices/DevicesScreen";

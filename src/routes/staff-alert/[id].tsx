@@ -1,1 +1,1 @@
-export { StaffAlertScreen as default } from "@/notifications/staff/StaffAlertScreen";
+export { StaffAlertScreen as default } from "@/moderation/alerts/StaffAlertScreen";

@@ -6,9 +6,9 @@ import { ServiceError } from "@/lib/errors";
 import { number, oneOf, type Raw, text } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
 import { type PickedPhoto, toUploadablePhoto } from "@/platform/photoPreparation";
+import { ApiError } from "../client";
 import { uploadedOnce } from "../repeats";
 import { asThisMember, type Sending, serverSentence } from "../request";
-import { ApiError } from "../users/client";
 import { dropClubChatsSummary } from "./chatSummary";
 import { fieldOf, groupPath, isAccepted, memberRequest, putClubPhoto, sendToClubs } from "./request";
 

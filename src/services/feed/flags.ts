@@ -1,5 +1,5 @@
 import { withTimeout } from "@/lib/deadline";
-import { listBlocked } from "../blocks";
+import { listBlocked } from "../users/blocks";
 import { listMyInteractions } from "../users/interactions";
 import { type ContentFlags, EMPTY_FLAGS, flagKey } from "./flags.rules";
 

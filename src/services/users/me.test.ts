@@ -4,7 +4,7 @@ import { noteProfileEdit } from "@/identity/ownProfile";
 import { readBase64 } from "@/platform/localFile";
 import { toJpeg } from "@/platform/photos";
 import { MAX_UPLOAD_BYTES } from "@/ui/photos/photos.rules";
-import { apiErrorCode, apiErrorStatus, authedJson, authedRaw } from "./client";
+import { apiErrorCode, apiErrorStatus, authedJson, authedRaw } from "../client";
 import {
   deleteMyAccount,
   getMe,

@@ -1,5 +1,5 @@
 import { list, text } from "@/lib/read";
-import { authedRaw } from "./client";
+import { authedRaw } from "../client";
 
 /** The people who joined with the member's link. */
 export async function getMyReferrals() {

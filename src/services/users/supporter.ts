@@ -1,6 +1,6 @@
 import { isRecord, list, numeric, type Raw, record, text, withTexts } from "@/lib/read";
 import { encoded } from "@/lib/url";
-import { authedRaw } from "./client";
+import { authedRaw } from "../client";
 
 /** What a member may show beside their name, and the club and shop that they represent. */
 export type SupporterPerks = {

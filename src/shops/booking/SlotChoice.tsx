@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { numeric } from "@/lib/read";
-import { fetchSlots } from "@/services/bookings";
+import { fetchSlots } from "@/services/shops/bookings";
 import { radius, space } from "@/ui/kit/metrics";
 import { Strip } from "@/ui/kit/Strip";
 import { Tappable } from "@/ui/kit/Tappable";

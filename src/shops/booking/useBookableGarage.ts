@@ -1,5 +1,5 @@
 import { useAuth } from "@/identity/useAuth";
-import { getMyVehicles } from "@/services/users/vehicles";
+import { getMyVehicles } from "@/services/garage/vehicles";
 import { useLoad } from "@/ui/load/useLoad";
 import { bookableGarage } from "./booking.rules";
 

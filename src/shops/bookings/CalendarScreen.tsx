@@ -5,7 +5,7 @@ import { SENDING_MS, withDeadline } from "@/lib/deadline";
 import { isWebUrl } from "@/lib/trustedUrl";
 import { isWeb } from "@/platform/device";
 import { openUrl } from "@/platform/links";
-import { calendarFeedUrl } from "@/services/serviceJobs";
+import { calendarFeedUrl } from "@/services/shops/jobs";
 import { space } from "@/ui/kit/metrics";
 import { PersonRow } from "@/ui/kit/PersonRow";
 import { Row } from "@/ui/kit/Row";

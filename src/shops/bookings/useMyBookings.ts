@@ -1,4 +1,4 @@
-import { getMyBookings } from "@/services/serviceJobs";
+import { getMyBookings } from "@/services/shops/jobs";
 import { useLoad } from "@/ui/load/useLoad";
 import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 

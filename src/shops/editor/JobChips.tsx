@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { myServiceJobs } from "@/services/serviceJobs";
+import { myServiceJobs } from "@/services/shops/jobs";
 import { Labelled } from "@/ui/kit/Field";
 import { Icon } from "@/ui/kit/Icon";
 import { radius, space } from "@/ui/kit/metrics";

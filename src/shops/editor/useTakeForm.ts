@@ -8,7 +8,7 @@ import {
   isTooSoonError,
   myTakes,
   updateTake,
-} from "@/services/shopReputation";
+} from "@/services/shops/reputation";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";

@@ -3,7 +3,7 @@ import { markFeedDirty } from "@/feed/home/feedDirty";
 import { track } from "@/identity/analytics/analytics";
 import { useMemberId } from "@/identity/useAuth";
 import { countOf } from "@/lib/read";
-import { fetchProvider } from "@/services/shops";
+import { fetchProvider } from "@/services/shops/shops";
 import { listMyInteractions, toggleBookmark } from "@/services/users/interactions";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";

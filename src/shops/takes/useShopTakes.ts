@@ -8,8 +8,8 @@ import {
   removeTake,
   type TakeOrder,
   unmarkHelpful,
-} from "@/services/shopReputation";
-import { fetchProvider, getCachedProvider } from "@/services/shops";
+} from "@/services/shops/reputation";
+import { fetchProvider, getCachedProvider } from "@/services/shops/shops";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";

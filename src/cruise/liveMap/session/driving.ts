@@ -5,7 +5,7 @@ import { showRecap } from "@/cruise/recap/lastTrip";
 import { endTrip, startTrip } from "@/cruise/trips/tripRecorder";
 import { activeSub } from "@/identity/auth";
 import { joinLeave } from "@/lib/leave";
-import { updateMyMembership } from "@/services/lobbies";
+import { updateMyMembership } from "@/services/cruise/lobbies";
 import type { LiveMap } from "../state";
 import { connect } from "./connection";
 

@@ -8,8 +8,8 @@ import type { LatLng } from "@/lib/distance";
 import { uniqueBy } from "@/lib/lists";
 import { numeric } from "@/lib/read";
 import { read, write } from "@/platform/secureStore";
-import { listLobbyUpdates, listReports } from "@/services/lobbies";
-import { fetchMapMeets, fetchMapRoutes, fetchMapShops } from "@/services/mapLayers";
+import { listLobbyUpdates, listReports } from "@/services/cruise/lobbies";
+import { fetchMapMeets, fetchMapRoutes, fetchMapShops } from "@/services/cruise/mapLayers";
 import { fetchMapSpots } from "@/services/spots";
 import { isConcealed, type LiveMap, openSheet, whereAmI } from "../state";
 

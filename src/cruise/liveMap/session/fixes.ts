@@ -3,7 +3,7 @@ import type { LiveSession } from "@/cruise/live/LiveSession";
 import type { MemberStatus } from "@/cruise/lobbies/lobbies.rules";
 import { recordPoint } from "@/cruise/trips/tripRecorder";
 import { type Fix, isRough } from "@/platform/fix";
-import { callForHelp, updateMyMembership } from "@/services/lobbies";
+import { callForHelp, updateMyMembership } from "@/services/cruise/lobbies";
 import { driveTo, stepGuidance } from "../guidance/guidance";
 import { autoStatus } from "../liveMap.rules";
 import type { LiveMap } from "../state";

@@ -1,8 +1,8 @@
 import { unlistedDrivers } from "@/cruise/lobbies/headcount.rules";
 import type { LobbyDetail, LobbyMember } from "@/cruise/lobbies/lobbies.rules";
 import { storedLine } from "@/cruise/routes/routes.rules";
-import { getLobby } from "@/services/lobbies";
-import { fetchRoute } from "@/services/routes";
+import { getLobby } from "@/services/cruise/lobbies";
+import { fetchRoute } from "@/services/cruise/routes";
 import type { LiveMap } from "../state";
 
 const MEMBERS_RELOAD_MS = 15_000;

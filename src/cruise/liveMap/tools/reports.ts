@@ -1,5 +1,5 @@
 import type { ReportType, RoadReport } from "@/cruise/lobbies/lobbies.rules";
-import { callForHelp, createReport, voteReport } from "@/services/lobbies";
+import { callForHelp, createReport, voteReport } from "@/services/cruise/lobbies";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { orAlert } from "../alerts";
 import { addUpdate } from "../session/feeds";

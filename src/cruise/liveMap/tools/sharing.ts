@@ -6,7 +6,7 @@ import { ask } from "@/platform/dialog";
 import { tap } from "@/platform/haptics";
 import { read, write } from "@/platform/secureStore";
 import { share } from "@/platform/share";
-import { createLocationShare, updateMyMembership } from "@/services/lobbies";
+import { createLocationShare, updateMyMembership } from "@/services/cruise/lobbies";
 import { confirmed } from "@/ui/dialog/confirmed";
 import { orAlert, tellFailure } from "../alerts";
 import { mapsOfLobby } from "../session/driving";

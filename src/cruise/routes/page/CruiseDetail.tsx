@@ -8,7 +8,7 @@ import { useMemberId } from "@/identity/useAuth";
 import { readId, text } from "@/lib/read";
 import { counted } from "@/lib/text";
 import { openUrl } from "@/platform/links";
-import { findRoute, getCachedRoute } from "@/services/routes";
+import { findRoute, getCachedRoute } from "@/services/cruise/routes";
 import { Badge } from "@/ui/kit/Badge";
 import { Display } from "@/ui/kit/Display";
 import { Fact } from "@/ui/kit/Fact";

@@ -10,7 +10,7 @@ import { encoded } from "@/lib/url";
 import { ReportSheet } from "@/members/reports/ReportSheet";
 import { useReportSheet } from "@/members/reports/useReportSheet";
 import { openUrl } from "@/platform/links";
-import { deleteRoute, updateRoute } from "@/services/routes";
+import { deleteRoute, updateRoute } from "@/services/cruise/routes";
 import { shareItemFor } from "@/sharing/items.rules";
 import { shareUrl } from "@/sharing/shareRefs.rules";
 import { useSendSheet } from "@/sharing/useSendSheet";

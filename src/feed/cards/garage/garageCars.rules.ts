@@ -1,5 +1,5 @@
 import { list, type Raw, text } from "@/lib/read";
-import { garagePhotoOf, type PicturedCar, type StockPhoto } from "@/services/stockPhotos.rules";
+import { garagePhotoOf, type PicturedCar, type StockPhoto } from "@/services/garage/stockPhotos.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import type { FeedItem } from "../../feed.rules";
 

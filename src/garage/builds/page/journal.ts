@@ -1,7 +1,7 @@
 import { withTimeout } from "@/lib/deadline";
 import { uniqueBy } from "@/lib/lists";
 import { createStore } from "@/lib/store";
-import { fetchJourneyEntries } from "@/services/journal";
+import { fetchJourneyEntries } from "@/services/garage/journal";
 import { PATIENCE_MS } from "@/ui/load/useLoad";
 import type { EntryCounts, JourneyEntry, JourneyPage } from "../../journal/entries.rules";
 import { noteEntries } from "../../journal/entryLikes";

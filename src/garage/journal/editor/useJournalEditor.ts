@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { markFeedDirty } from "@/feed/home/feedDirty";
 import { oneOf, type Raw, readId, text } from "@/lib/read";
-import { createJourneyEntry, updateJourneyEntry, uploadJournalPhoto } from "@/services/journal";
+import { createJourneyEntry, updateJourneyEntry, uploadJournalPhoto } from "@/services/garage/journal";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { useBuildSave } from "../../builds/useBuildSave";

@@ -4,7 +4,7 @@ import { useBlockedIds } from "@/feed/comments/useBlockedIds";
 import type { CommentStore } from "@/feed/feed.rules";
 import { noteComments } from "@/feed/likes/useLike";
 import { useAuth } from "@/identity/useAuth";
-import { createJourneyComment, deleteJourneyComment, fetchJourneyComments } from "@/services/journalComments";
+import { createJourneyComment, deleteJourneyComment, fetchJourneyComments } from "@/services/garage/journalComments";
 import { entryPath } from "./entryPage.rules";
 
 type Props = { entryId: string; buildId?: string };

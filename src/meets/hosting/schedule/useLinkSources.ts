@@ -1,6 +1,6 @@
 import { useMemberId } from "@/identity/useAuth";
+import { fetchMyRoutes, searchRoutes } from "@/services/cruise/routes";
 import { listMeets, listSavedMeets } from "@/services/meets/reads";
-import { fetchMyRoutes, searchRoutes } from "@/services/routes";
 import { searchAll } from "@/services/search";
 import { listSpots } from "@/services/spots";
 import { useLoad } from "@/ui/load/useLoad";

@@ -1,0 +1,38 @@
+import { activeSub } from "@/identity/auth";
+import { withTimeout } from "@/lib/deadline";
+import { record } from "@/lib/read";
+import { staffAlertPrefsOf, staffAlertsMetaOf } from "@/moderation/alerts/prefs.rules";
+import { getNotificationSettingsBundle } from "@/services/notifications";
+import { getMe, type Me } from "@/services/users/me";
+import { useLoad } from "@/ui/load/useLoad";
+import { adoptServerMapTheme } from "@/ui/places/mapTheme";
+
+/** Below `useLoad`'s own limit, so that the page opens also when a source hangs. */
+const SOURCE_MS = 20_000;
+
+const orNull = <T>(source: Promise<T>) => withTimeout(SOURCE_MS, source).catch(() => null);
+
+let loads = 0;
+
+type Sources = { me: Me | null; bundle: Awaited<ReturnType<typeof getNotificationSettingsBundle>> | null };
+
+/** Either source may fail without stopping the other, and stays as it was then. */
+async function loadSettings(before?: Sources) {
+  const sub = activeSub();
+  const [newMe, newBundle] = await Promise.all([orNull(getMe()), orNull(getNotificationSettingsBundle())]);
+  if (newMe && sub === activeSub()) void adoptServerMapTheme(record(newMe.preferences).mapTheme);
+  const me = newMe ?? before?.me ?? null;
+  const bundle = newBundle ?? before?.bundle ?? null;
+  return {
+    /** The sections hold their own state, and start anew with each load. */
+    key: ++loads,
+    me,
+    bundle,
+    bundleFailed: !bundle,
+    settings: bundle?.settings ?? record(me?.notificationPreferences),
+    staffAlerts: staffAlertsMetaOf(bundle?.staffAlerts),
+    staffPrefs: staffAlertPrefsOf(bundle?.settings),
+  };
+}
+
+export const useSettings = () => useLoad<Awaited<ReturnType<typeof loadSettings>>>(loadSettings, []);

@@ -1,0 +1,38 @@
+import type { Channel } from "@/account/settings/notificationPrefs.rules";
+import { list, type Raw, record, text } from "@/lib/read";
+
+export type StaffAlertCategory = { id: string; label: string; description: string; genuine: boolean };
+/** What an account may subscribe to. A genuine issue that nobody follows still reaches the owner. */
+export type StaffAlertsMeta = { isOwner: boolean; categories: StaffAlertCategory[] };
+/** By category id, then by channel. */
+export type StaffAlertPrefs = Raw;
+
+/** Null for an account that isn't staff. */
+export function staffAlertsMetaOf(staffAlerts: unknown): StaffAlertsMeta | null {
+  const sent = record(staffAlerts);
+  const categories = list(sent.categories, ({ id, label, description, genuine }) =>
+    typeof id === "string" && typeof label === "string"
+      ? { id, label, description: text(description), genuine: genuine === true }
+      : null,
+  );
+  return categories.length ? { isOwner: sent.isOwner === true, categories } : null;
+}
+
+export const staffAlertPrefsOf = (settings: unknown): StaffAlertPrefs => record(record(settings).staffAlerts);
+
+export const staffAlertOn = (prefs: unknown, categoryId: string, channel: Channel) =>
+  record(record(prefs)[categoryId])[channel] === true;
+
+export const setStaffAlertChannel = (
+  prefs: unknown,
+  categoryId: string,
+  channel: Channel,
+  on: boolean,
+): StaffAlertPrefs => ({
+  ...record(prefs),
+  [categoryId]: { ...record(record(prefs)[categoryId]), [channel]: on },
+});
+
+export const staffAlertUpdate = (categoryId: string, channel: Channel, on: boolean) => ({
+  staffAlerts: setStaffAlertChannel({}, categoryId, channel, on),
+});
