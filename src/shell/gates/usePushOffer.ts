@@ -15,13 +15,12 @@ import { type Navigation, SETTLED_MS, whenNavigable } from "./whenNavigable";
 
 function createOffer(navigation: Navigation, pathname: string) {
   const now = { pathname, offeredThisSession: false };
-  let gone = false;
+  let gate = new AbortController();
   let checking = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let cancelPush = () => {};
 
   const due = (onboardingOwed: boolean) =>
-    !gone && pushOfferStep({ ...now, onboardingOwed, onboardingClosed: onboardingClosed() }) === "offer";
+    !gate.signal.aborted && pushOfferStep({ ...now, onboardingOwed, onboardingClosed: onboardingClosed() }) === "offer";
 
   async function offerIfDue() {
     if (!due(await onboardingDue())) return;
@@ -29,11 +28,11 @@ function createOffer(navigation: Navigation, pathname: string) {
     if (!(await shouldOfferPush()) || !due(onboardingPending())) return;
     now.offeredThisSession = true;
     await markPushOffered();
-    if (!gone) cancelPush = whenNavigable(navigation, () => router.push("/push-priming"));
+    whenNavigable(navigation, () => router.push("/push-priming"), gate.signal);
   }
 
   async function check() {
-    if (gone || checking || now.offeredThisSession) return;
+    if (checking || now.offeredThisSession) return;
     checking = true;
     await offerIfDue().finally(() => {
       checking = false;
@@ -47,13 +46,12 @@ function createOffer(navigation: Navigation, pathname: string) {
 
   return {
     start() {
-      gone = false;
+      gate = new AbortController();
       checkSoon();
       const stops = [onAuthChange(checkSoon), onOnboardingDone(checkSoon), onForeground(checkSoon)];
       return () => {
-        gone = true;
+        gate.abort();
         clearTimeout(timer);
-        cancelPush();
         for (const stop of stops) stop();
       };
     },

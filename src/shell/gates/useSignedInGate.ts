@@ -8,17 +8,16 @@ import { type Navigation, SETTLED_MS, whenNavigable } from "./whenNavigable";
 /** Leads a member who has just come to onboarding, or to what awaits one who was away. */
 export function useSignedInGate(navigation: Navigation) {
   useEffect(() => {
-    let gone = false;
+    const gate = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
-    let cancelPush = () => {};
 
-    const show = (route: "/onboarding" | typeof WELCOME_BACK_ROUTE) => {
-      cancelPush = whenNavigable(navigation, () => openModal(route, router.navigate)); // not once more after a reload on it
-    };
+    // After a reload on the same screen, `navigate` doesn't open it a second time.
+    const show = (route: "/onboarding" | typeof WELCOME_BACK_ROUTE) =>
+      whenNavigable(navigation, () => openModal(route, router.navigate), gate.signal);
 
     async function check() {
-      if (await onboardingDue()) return gone || show("/onboarding");
-      if (!gone && (await welcomeBackDue()) && !gone) show(WELCOME_BACK_ROUTE);
+      if (await onboardingDue()) show("/onboarding");
+      else if (!gate.signal.aborted && (await welcomeBackDue())) show(WELCOME_BACK_ROUTE);
     }
 
     const checkSoon = () => {
@@ -29,9 +28,8 @@ export function useSignedInGate(navigation: Navigation) {
     checkSoon();
     const stop = onAuthChange(checkSoon);
     return () => {
-      gone = true;
+      gate.abort();
       clearTimeout(timer);
-      cancelPush();
       stop();
     };
   }, [navigation]);

@@ -12,10 +12,13 @@ export function useUpdateGate(navigation: Navigation, fontReady: boolean) {
   const pathname = usePathname();
   useEffect(() => {
     if (!fontReady) return;
-    return whenNavigable(navigation, () => {
+    const gate = new AbortController();
+    const move = () => {
       const step = updateGateStep(required, pathname);
       if (step === "show") openModal(UPDATE_ROUTE, router.navigate);
       if (step === "leave") backOr("/");
-    });
+    };
+    whenNavigable(navigation, move, gate.signal);
+    return () => gate.abort();
   }, [navigation, fontReady, required, pathname]);
 }

@@ -14,17 +14,15 @@ export function useWelcomeGate(navigation: Navigation, fontReady: boolean) {
   useEffect(() => {
     if (!fontReady) return;
 
-    let gone = false;
-    let cancelPush = () => {};
+    const gate = new AbortController();
     const cancelWait = onceActive(async () => {
       const [user, initialUrl] = await Promise.all([getUser().catch(none), launchUrl().catch(none)]);
-      if (gone || !shouldShowWelcome({ signedIn: !!user, initialUrl, updateRequired: updateRequired() })) return;
-      cancelPush = whenNavigable(navigation, () => openModal("/welcome"));
+      if (!shouldShowWelcome({ signedIn: !!user, initialUrl, updateRequired: updateRequired() })) return;
+      whenNavigable(navigation, () => openModal("/welcome"), gate.signal);
     });
     return () => {
-      gone = true;
+      gate.abort();
       cancelWait();
-      cancelPush();
     };
   }, [navigation, fontReady]);
 }

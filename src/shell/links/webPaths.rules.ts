@@ -32,12 +32,12 @@ const splitPath = (path: string) =>
     .map(decoded);
 
 /** A decoded segment must not bring a path or a query of its own along. */
-const to = (pathname: string, segment = ""): NativeRoute => ({
+const route = (pathname: string, segment = ""): NativeRoute => ({
   pathname: pathname + encoded(segment),
 });
 
 /** With those params that have a value. */
-function given({ pathname }: NativeRoute, query: Query): NativeRoute {
+function withParams({ pathname }: NativeRoute, query: Query): NativeRoute {
   const params: Record<string, string> = {};
   for (const [name, value] of Object.entries(query)) if (value) params[name] = value;
   return Object.keys(params).length ? { pathname, params } : { pathname };
@@ -62,14 +62,17 @@ export const listingIdFromPath = (segment: string) =>
   segment.includes("--") ? (matching(UUID, segment.split("--").at(-1)) ?? segment) : segment;
 
 function shop([, id = "", page]: string[], { tab, post }: Query) {
-  if (page === "take") return given(to("/take-new"), { shop: id });
+  if (page === "take") return withParams(route("/take-new"), { shop: id });
   const postId = !tab || tab === "posts" ? matching(/^[a-z\d-]{1,64}$/i, post) : undefined;
-  if (postId && !page) return given(to("/shop-post/[id]"), { id: postId, shop: id });
-  return given(to("/shop/", id), { tab: matching(/^[a-z-]{1,20}$/, tab), post: matching(/^[\w-]{1,80}$/, post) });
+  if (postId && !page) return withParams(route("/shop-post/[id]"), { id: postId, shop: id });
+  return withParams(route("/shop/", id), {
+    tab: matching(/^[a-z-]{1,20}$/, tab),
+    post: matching(/^[\w-]{1,80}$/, post),
+  });
 }
 
 function car([, modelSlug, page]: string[], query: Query) {
-  return given(to(page === "take" ? "/car-take-new" : "/car/[modelSlug]"), {
+  return withParams(route(page === "take" ? "/car-take-new" : "/car/[modelSlug]"), {
     modelSlug,
     year: matching(/^\d{4}$/, query.year),
     tab: query.tab === "discussion" ? query.tab : undefined,
@@ -79,32 +82,32 @@ function car([, modelSlug, page]: string[], query: Query) {
 
 function club([, id = "", page, item, part]: string[], { tab = "" }: Query) {
   const word = (page ?? tab).toLowerCase();
-  if (word === "settings") return given(to("/club-settings"), { id });
+  if (word === "settings") return withParams(route("/club-settings"), { id });
   if (word === "members" && item === "applications") {
     return matching(MEMBER_ID, part)
-      ? given(to("/club-application/[id]"), { id: part, clubId: id })
-      : given(to("/club-applications/[id]"), { id });
+      ? withParams(route("/club-application/[id]"), { id: part, clubId: id })
+      : withParams(route("/club-applications/[id]"), { id });
   }
   if (word === "members" && item !== "invites" && matching(MEMBER_ID, item)) {
-    return given(to("/club-member/[id]"), { id, userId: item });
+    return withParams(route("/club-member/[id]"), { id, userId: item });
   }
   if (["parts", "cars-for-sale"].includes(word) && matching(SALE_ID, item)) {
-    return given(to("/club-sale/[id]"), { id: item, club: id });
+    return withParams(route("/club-sale/[id]"), { id: item, club: id });
   }
-  const { pathname } = to("/club/", id);
-  return to(CLUB_PAGES.includes(word) ? `${pathname}/${word}` : pathname);
+  const { pathname } = route("/club/", id);
+  return route(CLUB_PAGES.includes(word) ? `${pathname}/${word}` : pathname);
 }
 
 function community([, topic, item, page, part]: string[]) {
   if (topic === "builds") {
-    if (!item) return to("/builds");
-    if (item === "new" && !page) return to("/build-new");
-    if (page === "journey" && part && part !== "new") return to("/journey/", idFromSlug(part));
-    return to("/build/", idFromSlug(item));
+    if (!item) return route("/builds");
+    if (item === "new" && !page) return route("/build-new");
+    if (page === "journey" && part && part !== "new") return route("/journey/", idFromSlug(part));
+    return route("/build/", idFromSlug(item));
   }
   if (topic !== "forums") return null;
-  if (!item) return to("/forums");
-  return item === "posts" && page ? to("/forum/", forumIdFromSlug(page)) : null;
+  if (!item) return route("/forums");
+  return item === "posts" && page ? route("/forum/", forumIdFromSlug(page)) : null;
 }
 
 /** The map that everybody sees, however often its id is encoded: the router decodes an id more than once. */
@@ -114,79 +117,84 @@ function isOpenMap(id = ""): boolean {
 }
 
 function cruise([, page, id]: string[], query: Query) {
-  if (page === "routes" && id) return to("/cruise/", id);
+  if (page === "routes" && id) return route("/cruise/", id);
   if (page === "lobbies") {
-    return id && !isOpenMap(id) ? given(to("/cruise/live/", id), carried(query)) : to("/cruise/lobbies");
+    return id && !isOpenMap(id) ? withParams(route("/cruise/live/", id), carried(query)) : route("/cruise/lobbies");
   }
-  if (page === "import") return to("/cruise/import");
-  if (page === "create") return to("/cruise-build");
-  return page === "my-routes" || page === "collections" ? to("/cruise") : null;
+  if (page === "import") return route("/cruise/import");
+  if (page === "create") return route("/cruise-build");
+  return page === "my-routes" || page === "collections" ? route("/cruise") : null;
 }
 
 const member: Section = ([, name, ...more], query) =>
-  more.length ? null : given(to("/member/", name), carried(query));
+  more.length ? null : withParams(route("/member/", name), carried(query));
 
 /** What lies below each section of the site. Reserved words never get here. */
 const SECTIONS = new Map<string, Section>([
-  ["public-meets", ([, id], query) => given(to("/meet/", id), carried(query))],
+  ["public-meets", ([, id], query) => withParams(route("/meet/", id), carried(query))],
   [
     "meets",
     ([, page, id, ...more]) => {
-      if (page === "this-weekend" && !id) return to("/weekend");
+      if (page === "this-weekend" && !id) return route("/weekend");
       const recap = page === "recaps" && !more.length && matching(/^[a-z\d-]{8,64}$/i, id);
-      return recap ? given(to("/recap/[id]"), { id: recap }) : null;
+      return recap ? withParams(route("/recap/[id]"), { id: recap }) : null;
     },
   ],
-  ["marketplace", ([, id = ""]) => (id === "offers" ? to("/my-market") : to("/listing/", listingIdFromPath(id)))],
+  ["marketplace", ([, id = ""]) => (id === "offers" ? route("/my-market") : route("/listing/", listingIdFromPath(id)))],
   ["services", shop],
-  ["shops", ([, id]) => to("/shop/", id)],
+  ["shops", ([, id]) => route("/shop/", id)],
   ["cars", car],
   [
     "parts",
     ([, slug], query) =>
-      matching(PART_SLUG, slug) ? given(to("/parts/[slug]"), { slug: slug?.toLowerCase(), ...carried(query) }) : null,
+      matching(PART_SLUG, slug)
+        ? withParams(route("/parts/[slug]"), { slug: slug?.toLowerCase(), ...carried(query) })
+        : null,
   ],
   ["zvclubs", club],
-  ["spots", ([, id]) => given(to("/spot/[id]"), { id })],
-  ["spotting", ([, id, ...more]) => (matching(UUID, id) && !more.length ? given(to("/spotting/[id]"), { id }) : null)],
+  ["spots", ([, id]) => withParams(route("/spot/[id]"), { id })],
+  [
+    "spotting",
+    ([, id, ...more]) => (matching(UUID, id) && !more.length ? withParams(route("/spotting/[id]"), { id }) : null),
+  ],
   [
     "claim",
     ([, word, ...more]) => {
       const code = matching(CLAIM_CODE, word?.toLowerCase());
-      return code && !more.length ? given(to("/claim/[code]"), { code }) : null;
+      return code && !more.length ? withParams(route("/claim/[code]"), { code }) : null;
     },
   ],
   [
     "vehicles",
     ([, id, ...more]) =>
-      matching(VEHICLE_ID, id) && !more.length ? given(to("/vehicle/[id]"), { id, listing: "1" }) : null,
+      matching(VEHICLE_ID, id) && !more.length ? withParams(route("/vehicle/[id]"), { id, listing: "1" }) : null,
   ],
   [
     "my-garage",
     ([, id, ...more], { owner, comments }) => {
       if (!matching(VEHICLE_ID, id) || more.length) return null;
-      return given(to("/vehicle/[id]"), {
+      return withParams(route("/vehicle/[id]"), {
         id,
         owner: matching(MEMBER_ID, owner),
         comments: comments === "1" ? "1" : undefined,
       });
     },
   ],
-  ["post", ([, id]) => to("/post/", id)],
+  ["post", ([, id]) => route("/post/", id)],
   [
     "tickets",
     ([, page, token, ...more]) =>
       page === "claim" && matching(CLAIM_TOKEN_RE, token) && !more.length
-        ? given(to("/ticket-claim/[token]"), { token })
+        ? withParams(route("/ticket-claim/[token]"), { token })
         : null,
   ],
   ["member", member],
   ["userProfile", member],
-  ["profile", ([, name]) => to("/member/", name)],
-  ["journey", ([, id]) => to("/journey/", id)],
-  ["garage", ([, id]) => to("/vehicle/", id)],
-  ["feelers", () => to("/feelers")],
-  ["my-feelers", () => to("/feelers")],
+  ["profile", ([, name]) => route("/member/", name)],
+  ["journey", ([, id]) => route("/journey/", id)],
+  ["garage", ([, id]) => route("/vehicle/", id)],
+  ["feelers", () => route("/feelers")],
+  ["my-feelers", () => route("/feelers")],
   ["community", community],
   ["cruise", cruise],
 ]);
@@ -204,16 +212,16 @@ export function webPathToNative(path = "/", query: Query = {}): NativeRoute | nu
   const segments = splitPath(path);
   const [section, word] = segments;
   if (segments.some((segment) => segment === "." || segment === "..")) return null;
-  if (!section) return to("/");
+  if (!section) return route("/");
   if (!word) {
-    if (section === "my-garage" && query.add === "car") return to("/addride");
+    if (section === "my-garage" && query.add === "car") return route("/addride");
     const landing = LANDING.get(section);
-    return landing ? to(landing) : null;
+    return landing ? route(landing) : null;
   }
 
   const form = FORMS.get(`${section}/${word}`);
-  if (form) return to(form);
-  if (section === "spotting" && word === "new" && segments.length === 2) return to("/spotting-new");
+  if (form) return route(form);
+  if (section === "spotting" && word === "new" && segments.length === 2) return route("/spotting-new");
   return isReserved(section, word) ? null : (SECTIONS.get(section)?.(segments, query) ?? null);
 }
 
