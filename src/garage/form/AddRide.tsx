@@ -4,7 +4,7 @@ import { settings } from "@/settings";
 import { backOr } from "@/ui/navigation/navigate";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { Page } from "@/ui/Page";
-import { useVehicleSave } from "./useVehicleSave";
+import { useFormSave } from "../useFormSave";
 import { VehicleForm } from "./VehicleForm";
 import { newVehicleInput, type ReadyDraft } from "./vehicleDraft.rules";
 
@@ -12,21 +12,19 @@ export function AddRide() {
   const { from } = useLocalSearchParams();
   const source = from === "onboarding" || from === "build" ? from : "garage";
   const signInFirst = useSignInFirst();
-  const { save, busy, error } = useVehicleSave(
-    `Couldn't save right now - try again, or add it on ${new URL(settings.siteUrl).host}.`,
-  );
+  const { save, saving, error } = useFormSave();
 
   function park(draft: ReadyDraft) {
     if (signInFirst()) return;
     const isOnboarding = source === "onboarding";
-    save(
-      (signal) => createVehicle(newVehicleInput(draft), signal),
-      isOnboarding
+    save((signal) => createVehicle(newVehicleInput(draft), signal), {
+      saved: isOnboarding
         ? "Parked. Add photos and details whenever from your garage."
         : "Parked. Add the details whenever — the page shows what's left.",
-      ({ id }) =>
+      failure: `Couldn't save right now - try again, or add it on ${new URL(settings.siteUrl).host}.`,
+      leave: ({ id }) =>
         id && !isOnboarding ? router.replace({ pathname: "/vehicle/[id]", params: { id } }) : backOr("/garage"),
-    );
+    });
   }
 
   return (
@@ -35,7 +33,7 @@ export function AddRide() {
         mode="quick"
         submitLabel="Park It"
         onSubmit={park}
-        busy={busy}
+        busy={saving}
         error={error}
         requestSource={source}
       />

@@ -6,8 +6,8 @@ import { backOr } from "@/ui/navigation/navigate";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
+import { useFormSave } from "../useFormSave";
 import type { Vehicle } from "../vehicle.rules";
-import { useVehicleSave } from "./useVehicleSave";
 import { VehicleForm } from "./VehicleForm";
 import { draftOf, editBody, type ReadyDraft } from "./vehicleDraft.rules";
 
@@ -28,12 +28,14 @@ export function EditVehicle() {
 }
 
 function Editor({ car }: { car: Vehicle }) {
-  const { save, busy, error } = useVehicleSave("Couldn't save that change - try again.");
+  const { save, saving, error } = useFormSave();
   const submit = (draft: ReadyDraft) =>
-    save(
-      (signal) => updateVehicle(car.id, editBody(draft, car), signal),
-      "Saved",
-      () => backOr({ pathname: "/vehicle/[id]", params: { id: car.id } }),
-    );
-  return <VehicleForm initial={draftOf(car)} submitLabel="Save Changes" onSubmit={submit} busy={busy} error={error} />;
+    save((signal) => updateVehicle(car.id, editBody(draft, car), signal), {
+      saved: "Saved",
+      failure: "Couldn't save that change - try again.",
+      leave: () => backOr({ pathname: "/vehicle/[id]", params: { id: car.id } }),
+    });
+  return (
+    <VehicleForm initial={draftOf(car)} submitLabel="Save Changes" onSubmit={submit} busy={saving} error={error} />
+  );
 }

@@ -16,9 +16,9 @@ import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { MileagePrivacyToggle } from "../../MileagePrivacyToggle";
+import { useFormSave } from "../../useFormSave";
 import { type Build, buildRoute, buildTitle, isBuildOf } from "../builds.rules";
 import { ChoiceChips, SideBySide } from "../FormRows";
-import { useBuildSave } from "../useBuildSave";
 import {
   BUILD_DRIVETRAINS,
   type BuildForm,
@@ -67,7 +67,7 @@ const TextField = ({ name, onType, ...props }: TextProps) => (
 function Form({ build }: { build: Build }) {
   const [form, setForm] = useState(() => formOf(build));
   const strip = useBuildPhotos(build);
-  const { save, saving, error, setError } = useBuildSave(build.id, "Sign in to edit this build.");
+  const { save, saving, error, setError } = useFormSave();
 
   const change = (changes: Partial<BuildForm>) => setForm((now) => ({ ...now, ...changes }));
   const updateCards = (changed: (cards: ModCard[]) => ModCard[]) =>
@@ -79,7 +79,12 @@ function Form({ build }: { build: Build }) {
     setError(problem);
     if (problem) return;
     const body = updateBodyOf(build, form, strip.photos);
-    void save((signal) => updateBuild(build.id, body, signal), "Build saved", "Could not save");
+    save((signal) => updateBuild(build.id, body, signal), {
+      saved: "Build saved",
+      failure: "Could not save",
+      signedOut: "Sign in to edit this build.",
+      leave: () => backOr(buildRoute(build.id)),
+    });
   }
 
   async function cancel() {

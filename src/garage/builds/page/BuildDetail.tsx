@@ -19,7 +19,7 @@ import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { LIST_TAP_GUARD_PROPS } from "@/ui/touch/tapGuard";
 import type { JourneyEntry } from "../../journal/entries.rules";
-import { type BuildPageTab, isKindTab, tabFromParam } from "../../journal/journalKinds.rules";
+import { type BuildPageTab, type EntryKind, isKindTab, tabFromParam } from "../../journal/journalKinds.rules";
 import { useFactorySpecs } from "../../specs/useFactorySpecs";
 import { type Build, buildTitle, isBuildOf } from "../builds.rules";
 import { BuildHead } from "./BuildHead";
@@ -29,6 +29,11 @@ import { EmptySection, EntryRow, PhotoRow } from "./JournalRows";
 import { FeaturesTab, ModsTab, SpecsTab } from "./RecordTabs";
 import { ReorderButton, ReorderUpdates } from "./ReorderUpdates";
 import { useBuild, useBuildFollow, useJournal, useReorder } from "./useBuildPage";
+
+type Row = { id: string; entry: JourneyEntry } | { id: string; tiles: JourneyEntry[] };
+
+const rowsOf = (kind: EntryKind, entries: JourneyEntry[]): Row[] =>
+  kind === "photos" ? photoRows(entries) : entries.map((entry) => ({ id: entry.id, entry }));
 
 export function BuildDetail() {
   const params = useLocalSearchParams();
@@ -88,12 +93,11 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
     </>
   );
 
-  const rows: JourneyEntry[] = !showsJournal ? [] : kind === "photos" ? photoRows(section.entries) : section.entries;
-  const renderRow = (row: JourneyEntry) =>
-    kind === "photos" && Array.isArray(row.tiles) ? (
+  const renderRow = (row: Row) =>
+    "tiles" in row ? (
       <PhotoRow tiles={row.tiles} />
     ) : (
-      <EntryRow entry={row} mine={mine} onOpenPhoto={openPhotos} />
+      <EntryRow entry={row.entry} mine={mine} onOpenPhoto={openPhotos} />
     );
 
   function withoutRows() {
@@ -116,7 +120,7 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
         <List
           {...PHOTO_LIST_PROPS}
           {...LIST_TAP_GUARD_PROPS}
-          data={rows}
+          data={showsJournal ? rowsOf(kind, section.entries) : []}
           renderRow={renderRow}
           header={head}
           empty={withoutRows()}

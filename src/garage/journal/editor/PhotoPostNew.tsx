@@ -8,11 +8,13 @@ import { createJourneyEntry, uploadJournalPhoto } from "@/services/garage/journa
 import { Labelled } from "@/ui/kit/Field";
 import { FormError } from "@/ui/kit/FormError";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { backOr } from "@/ui/navigation/navigate";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { Page } from "@/ui/Page";
 import { PhotoTiles } from "@/ui/photos/PhotoTiles";
 import { type UploadPhoto, usePhotoUploads } from "@/ui/photos/usePhotoUploads";
-import { useBuildSave } from "../../builds/useBuildSave";
+import { buildRoute } from "../../builds/builds.rules";
+import { useFormSave } from "../../useFormSave";
 import { MAX_PHOTOS_PER_POST } from "../journalKinds.rules";
 import { MentionField } from "./EntryControls";
 import { photoPostFields, photoPostProblem } from "./photoPost.rules";
@@ -26,7 +28,7 @@ export function PhotoPostNew() {
   const [visibility, setVisibility] = useState<PostVisibility>("PUBLIC");
   const strip = usePhotoUploads(upload, MAX_PHOTOS_PER_POST);
   const signInFirst = useSignInFirst();
-  const { save, saving, error, setError } = useBuildSave(buildId, "Sign in to post photos.");
+  const { save, saving, error, setError } = useFormSave();
 
   function type(text: string) {
     setCaption(text);
@@ -39,11 +41,12 @@ export function PhotoPostNew() {
     const problem = photoPostProblem(buildId, strip.photos);
     if (problem) return setError(problem);
     const body = { buildId, ...photoPostFields(caption, strip.urls), visibility };
-    return save(
-      (signal) => createJourneyEntry(body, signal).then(markFeedDirty),
-      "Photos posted",
-      "Posting failed — try again.",
-    );
+    save((signal) => createJourneyEntry(body, signal).then(markFeedDirty), {
+      saved: "Photos posted",
+      failure: "Posting failed — try again.",
+      signedOut: "Sign in to post photos.",
+      leave: () => backOr(buildRoute(buildId)),
+    });
   }
 
   return (

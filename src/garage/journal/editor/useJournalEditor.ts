@@ -2,9 +2,11 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { markFeedDirty } from "@/feed/home/feedDirty";
 import { oneOf, type Raw, readId, text } from "@/lib/read";
 import { createJourneyEntry, updateJourneyEntry, uploadJournalPhoto } from "@/services/garage/journal";
+import { backOr } from "@/ui/navigation/navigate";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
-import { useBuildSave } from "../../builds/useBuildSave";
+import { buildRoute } from "../../builds/builds.rules";
+import { useFormSave } from "../../useFormSave";
 import type { JourneyEntry } from "../entries.rules";
 import { ENTRY_KIND_LABEL, isValidDateInput } from "../journalKinds.rules";
 import {
@@ -42,7 +44,7 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   const parts = usePartRows(fields.parts);
   const strip = usePhotoUploads(uploadJournalPhoto, photoLimit(seed));
   const signInFirst = useSignInFirst();
-  const { save, saving, error, setError } = useBuildSave(buildId, "Sign in to post an update.");
+  const { save, saving, error, setError } = useFormSave();
 
   const seedStrip = useEffectEvent(() => strip.seed(fields.photos.map(({ url }) => url)));
   useEffect(() => seedStrip(), []);
@@ -77,23 +79,27 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
     };
     const problem = problemOf(form);
     if (problem) return setError(problem);
+    const ending = {
+      signedOut: "Sign in to post an update.",
+      leave: () => backOr(buildId ? buildRoute(buildId) : "/builds"),
+    };
     if (entry && seed) {
       const changes = {
         ...buildJournalEditPayload(entry, seed, form),
         ...placementChanges(placementOf(entry), placement),
       };
-      return save(
-        (signal) => updateJourneyEntry(entry.id, changes, signal).then(markFeedDirty),
-        "Update saved",
-        "Could not save",
-      );
+      return save((signal) => updateJourneyEntry(entry.id, changes, signal).then(markFeedDirty), {
+        saved: "Update saved",
+        failure: "Could not save",
+        ...ending,
+      });
     }
     const body = { buildId, ...buildJournalCreateFields(form), ...placementFields(placement) };
-    return save(
-      (signal) => createJourneyEntry(body, signal),
-      `${ENTRY_KIND_LABEL[placement.kind]} posted`,
-      "Posting failed — try again.",
-    );
+    save((signal) => createJourneyEntry(body, signal), {
+      saved: `${ENTRY_KIND_LABEL[placement.kind]} posted`,
+      failure: "Posting failed — try again.",
+      ...ending,
+    });
   }
 
   return {
