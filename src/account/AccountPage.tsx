@@ -11,11 +11,11 @@ import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 
 type Props = Pick<ComponentProps<typeof Page>, "title" | "pull" | "children"> & {
-  /** What a guest reads instead. */
+  /** Shown to guests in place of the page. */
   guest: { icon: IconName; title: string; body: string };
 };
 
-/** The frame of the billing and devices screens. */
+/** The frame shared by the billing and devices screens. */
 export function AccountPage({ title, guest, ...page }: Props) {
   const { ready, signedIn } = useAuth();
   if (!ready || signedIn) return <Page title={title} scroll {...page} />;

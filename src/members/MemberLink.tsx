@@ -6,7 +6,7 @@ import { openMember } from "@/ui/navigation/navigate";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
 
 type Props = {
-  /** Without one there is no page to open. */
+  /** Without a username the children aren't a link. */
   username: string | null;
   id?: string | null;
   name: string;
@@ -16,7 +16,7 @@ type Props = {
   children: ReactNode;
 };
 
-/** Around somebody's face or name: opens their page. */
+/** Makes a member's picture or name a link to their page. */
 export function MemberLink({ username, id, name, label = `Open ${name}'s profile`, hitSlop, style, children }: Props) {
   if (!username) return <View style={style}>{children}</View>;
   return (

@@ -9,7 +9,7 @@ import { Words } from "@/ui/kit/Words";
 
 type StatProps = { v: number; k: string; unknown?: boolean; onPress?: () => void };
 
-/** A count of a profile, above what it counts. */
+/** A number with its label below. */
 export function Stat({ v, k, unknown = false, onPress }: StatProps) {
   const words = `${unknown ? "" : `${v} `}${k.toLowerCase()}`;
   return (
@@ -30,14 +30,14 @@ export function Stat({ v, k, unknown = false, onPress }: StatProps) {
 type Props = {
   member: Member | null;
   self: boolean;
-  /** Not given where there is no garage. */
+  /** Left out for profiles without a garage. */
   cars?: number;
   failed: boolean;
 };
 
 export function ProfileStats({ member, self, cars, failed }: Props) {
   const followers = member ? statFollowers(member) : 0;
-  // Of a profile that is still on its way, or closed to the viewer, nobody knows them.
+  // Counts are missing while the profile loads, and for profiles that the viewer may not see.
   const unknown = failed || !member?.stats;
 
   const open = (tab: ConnectionsTab) => {

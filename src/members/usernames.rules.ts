@@ -6,7 +6,7 @@ export const USERNAME_MAX = 30;
 export const STAFF_USERNAME_MIN = 1;
 export const STAFF_USERNAME_MAX = 50;
 
-/** Names nobody may take: staff-like ones, and the site's own pages. */
+/** Usernames that nobody may take: those that look official, and the site's own pages. */
 export const RESERVED_USERNAMES: readonly string[] = Object.freeze(
   `admin administrator root support help api www mail ftp blog shop store app mobile web zentrova zen-trova zen_trova
   zv moderator mod staff team official system service bot null undefined true false test demo example android profile
@@ -25,13 +25,13 @@ export const USERNAME_MESSAGES = Object.freeze({
   unreachable: "Couldn't check that username. Check your connection and try again.",
 });
 
-/** `value` is the name without the spaces around it. */
+/** `value` is the trimmed username. */
 export type UsernameValidation = { valid: boolean; value: string; errors: string[] };
 
 export const isReservedUsername = (name: unknown) =>
   typeof name === "string" && RESERVED_USERNAMES.includes(name.trim().toLowerCase());
 
-/** Every rule that a name breaks, in order. */
+/** Returns the message for every rule that the name breaks, in order. */
 export function validateUsername(name: unknown, staff = false): UsernameValidation {
   const value = typeof name === "string" ? name.trim() : "";
   if (!value) return { valid: false, value, errors: ["Username is required"] };
@@ -59,7 +59,7 @@ export const isAccountId = (value: Maybe) => UUID.test(plain(value));
 
 export type MemberKey = { by: "id" | "username"; value: string };
 
-/** How a member page finds its member. */
+/** How to look up the member of a page: by account id or by username. */
 export function memberLookup(key: Maybe): MemberKey | null {
   const value = key?.trim();
   return value ? { by: isAccountId(value) ? "id" : "username", value } : null;

@@ -6,7 +6,7 @@ import { C } from "@/ui/theme";
 
 type Props = { label: string; onPress: () => void; color?: string; "aria-label"?: string };
 
-/** A few coloured words that act. */
+/** A button without a border or background, for secondary actions. */
 export function TextButton({ label, color = C.orange, ...props }: Props) {
   return (
     <Tappable role="button" {...props} style={styles.button}>

@@ -34,22 +34,22 @@ import { ACTIVITY_POST_LIMIT, type Profile } from "./useProfile";
 const NO_REVIEWS: ProfileReview[] = [];
 
 type Props = {
-  /** Null while the viewer's own profile is missing. */
+  /** Null until the viewer's own profile is loaded. */
   member: Member | null;
   profile: Profile;
-  /** The viewer's own profile. */
+  /** True for the viewer's own profile. */
   self?: boolean;
   statsFailed?: boolean;
   onRetryStats?: () => void;
-  /** Buttons beside the photo. With `more` after them, the page brings its own way to share. */
+  /** Buttons beside the photo. `more` follows them, and replaces the default share button. */
   actions?: ReactNode;
   more?: ReactNode;
   onSetCover?: (url: string) => void;
-  /** It fills one of the app's tabs. */
+  /** True when the profile fills one of the app's tabs. */
   inTabs?: boolean;
 };
 
-/** A member's profile, their own or as others see it. */
+/** A member's profile, as they see it themselves or as others do. */
 export function PersonProfile(props: Props) {
   const {
     member,
@@ -172,7 +172,7 @@ export function PersonProfile(props: Props) {
             />
           )
         }
-        // A tab that holds little still fills the page: the strip would jump from under the finger that chose it.
+        // A short tab still fills the page. Otherwise the scroll position would jump and move the tab strip.
         ListFooterComponentStyle={
           !shown.length && { minHeight: Math.max(0, height - PROFILE_TABS_HEIGHT - paddingBottom) }
         }
@@ -207,7 +207,7 @@ export function PersonProfile(props: Props) {
 
 const Gap = () => <View style={styles.gap} />;
 
-/** The likes of the cars among the activity. */
+/** Loads the likes of the cars listed in the activity. */
 function useShownCarLikes(entries: ActivityEntry[], ownerId: string | undefined) {
   const { signedIn } = useAuth();
   const likes = useCarLikes();

@@ -39,7 +39,7 @@ type Props = {
   onOpenPicture: (picture: string) => void;
 };
 
-/** Who somebody is: what stands above the tabs of a profile. */
+/** The part of a profile above its tabs: pictures, name, bio and counts. */
 export function ProfileHead(props: Props) {
   const { member, name, self, garage, carCount, statsFailed, onRetryStats, actions, more, onOpenPicture } = props;
   const { link, send } = useShareProfile(member, self);

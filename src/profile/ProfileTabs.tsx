@@ -15,12 +15,12 @@ export const PROFILE_TABS: { key: ProfileTab; label: string }[] = [
 
 const TAB = { height: 44, padding: 6 };
 
-/** With the gap below it. */
+/** Includes the gap below the tabs. */
 export const PROFILE_TABS_HEIGHT = TAB.height + space.l;
 
 type Props = { tabs: typeof PROFILE_TABS; shown: ProfileTab; onSelect: (tab: ProfileTab) => void };
 
-/** All five stand between the page's margins, on any phone. With large text they scroll. */
+/** The label size is chosen so that all five tabs fit the width of any phone. With large system text they scroll. */
 export function ProfileTabs({ tabs, shown, onSelect }: Props) {
   const width = useAppWidth();
   const fontSize = Math.min(19, Math.floor(width / 21));

@@ -37,7 +37,7 @@ function Chip({ chip: { id, name, image }, kind }: Props) {
   );
 }
 
-/** The club and the shop that a member reps. */
+/** The club and the shop that a member represents. */
 export function ReppinChips({ member }: { member: unknown }) {
   const reppin = reppinOf(member);
   if (!reppin) return null;

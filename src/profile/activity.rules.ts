@@ -2,13 +2,13 @@ import type { FeedItem } from "@/feed/feed.rules";
 import { carName } from "@/garage/carName.rules";
 import { list, type Raw, text, urlOf } from "@/lib/read";
 
-// What a member did lately: their posts, and between them the cars that came into their garage.
+// A member's recent activity: their posts, and the cars added to their garage.
 
 export const BUILD_LINK_WINDOW_MS = 24 * 3_600_000;
 
 type Car = Raw & { id: string };
 
-/** When a build first showed. */
+/** A build's id and the time when it was first published. */
 export type BuildRef = { id?: unknown; createdAt?: unknown };
 
 export type ActivityEntry = { kind: "post"; at: number; item: FeedItem } | { kind: "garage"; at: number; car: Car };
@@ -28,7 +28,10 @@ export function buildTimes(refs: readonly BuildRef[]) {
   return times;
 }
 
-/** Cars that are gone or kept for others are no news, nor is one whose build tells the same. */
+/**
+ * Whether adding this car counts as activity. It doesn't for cars no longer owned or kept for others, nor for a car
+ * whose build appeared before it or within a day after: the build's own entry covers that.
+ */
 export function isGarageAddEvent(car: Raw, times: ReadonlyMap<string, number>) {
   const time = timeOf(car);
   if (time === null || !isOwnedNow(car) || /^(service|behalf)$/.test(String(car.listingMode ?? ""))) return false;
@@ -52,7 +55,7 @@ export const buildRefsFrom = (builds: readonly BuildRef[], posts: readonly FeedI
 
 type Options = { postsHitLimit?: boolean };
 
-/** Newest first. Where the posts were cut off, older cars would stand alone: they are left out. */
+/** Sorted newest first. When older posts weren't loaded, cars older than the last post are left out too. */
 export function mergeActivity(
   posts: readonly FeedItem[],
   cars: readonly Car[],

@@ -25,11 +25,11 @@ test.each([
   ["one whose build began days later", { createdAt: day(8, 23), sharedBuildId: "b" }, true],
   ["one added after its build", { createdAt: day(12), sharedBuildId: "b" }, false],
   ["one whose build isn't shown", { sharedBuildId: "other" }, true],
-])("%s: news %p", (_, more, isNews) => {
+])("a car in the garage, %s, counts as activity: %p", (_, more, isNews) => {
   expect(garageEvents([car("1", day(5), more)], builds)).toHaveLength(isNews ? 1 : 0);
 });
 
-test("a build counts from when it first showed, also when that was as a post", () => {
+test("a build's time is that of its first appearance, also when that was in a post", () => {
   const refs = buildRefsFrom(builds, [post("x", day(3), { contentType: "build", buildId: "b" }), post("y", day(1))]);
   expect(refs).toHaveLength(2);
   const before = new Date(Date.parse(day(3)) - BUILD_LINK_WINDOW_MS - 1).toISOString();
@@ -37,7 +37,7 @@ test("a build counts from when it first showed, also when that was as a post", (
   expect(garageEvents(cars, refs).map(({ id }) => id)).toEqual(["2"]);
 });
 
-test("posts and cars by time, newest first", () => {
+test("posts and cars are sorted by time, newest first", () => {
   const posts = [post("a", day(5)), post("undated"), post("b", day(3))];
   const cars = [car("old", day(1)), car("same", day(5)), car("new", day(6))];
   const keys = (options = {}) => mergeActivity(posts, cars, [], options).map(activityKey);
@@ -45,7 +45,7 @@ test("posts and cars by time, newest first", () => {
   expect(keys({ postsHitLimit: true })).not.toContain("car-old");
 });
 
-test("a car's words and photo", () => {
+test("a car's title, subtitle and photo", () => {
   expect([carTitle({ year: 0, make: "Lada" }), carTitle({})]).toEqual(["Lada", "A car"]);
   expect(carSubtitle({ trim: " GT ", color: "" })).toBe("GT");
   expect(carPhotoUrl({ images: ["a", { url: "b", isPrimary: true }] })).toBe("b");

@@ -8,7 +8,7 @@ function chipOf(value: unknown): ReppinChip | null {
   return text(id) ? { id: text(id), name: text(name), slug: text(slug) || null, image: text(image) || null } : null;
 }
 
-/** The club and shop that a person reps, null when there is neither. */
+/** The club and shop that a person represents; null when there is neither. */
 export function reppinOf(person: unknown): Reppin | null {
   const reppin = record(record(person).reppin);
   const [club, business] = [chipOf(reppin.club), chipOf(reppin.business)];

@@ -27,7 +27,10 @@ const NOTHING: ProfileContent = { builds: [], cars: [], reviews: [], requests: [
 
 const ALL_FAILED = { builds: true, cars: true, reviews: true, requests: true, posts: true };
 
-/** A list that can't be had fails alone, and stays as it was: a lost connection empties no garage. */
+/**
+ * Loads a profile's lists. A list that fails keeps its previous content, so that a lost connection doesn't empty the
+ * garage.
+ */
 async function load(id: string, before = NOTHING): Promise<ProfileContent> {
   if (!id) return NOTHING;
   const content: ProfileContent = { ...before, failed: {}, askedAt: Date.now() };
@@ -49,7 +52,7 @@ async function load(id: string, before = NOTHING): Promise<ProfileContent> {
 
 export type Profile = ReturnType<typeof useProfile>;
 
-/** What a member made, for their profile. It needn't wait for the `member` where their id is known before. */
+/** The content of a member's profile. Pass `knownId` to load it before the `member` record has arrived. */
 export function useProfile(member: Member | null, knownId = "") {
   const id = member?.id || knownId;
   const likes = useFeedLikes();
@@ -60,7 +63,8 @@ export function useProfile(member: Member | null, knownId = "") {
     if (data?.posts.length && !data.failed.posts) onContent(data);
   }, [data]);
 
-  // The garage shows by what its owner shows as. Other counts mean that a car or a build came or went.
+  // Reloads when the member type changes, which decides how the garage is shown, or when the number of cars or builds
+  // does.
   const type = memberTypeOf(member);
   const made = member?.stats ? `${statVehicles(member)} ${statBuilds(member)}` : null;
   const before = useRef({ id, type, made });

@@ -4,7 +4,7 @@ import { profileSend, profileShare, sharePayload } from "@/sharing/profileShare.
 import { useSendSheet } from "@/sharing/useSendSheet";
 import { useToast } from "@/ui/toast/useToast";
 
-/** The ways in which a profile is handed on. Without a username there are none. */
+/** The ways to share a profile. Without a username it can't be shared. */
 export function useShareProfile(member: Member | null, self: boolean) {
   const sheet = useSendSheet();
   const toast = useToast();

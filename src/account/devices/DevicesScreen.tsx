@@ -30,7 +30,7 @@ function useSignOutEverywhere() {
   async function revokeAndLeave(sub: string) {
     await revokeAllSessions();
     toast("Signed out everywhere");
-    // This phone's ID token would work for up to an hour more.
+    // Revoking the sessions leaves this phone's ID token valid for up to an hour, so it is signed out as well.
     const left = await signOut(sub).catch(() => null);
     if (!left?.next && inView.current) router.replace("/login");
   }

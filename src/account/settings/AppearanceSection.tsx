@@ -26,7 +26,10 @@ const coverOf = (theme: ThemeName) => ({
   logo: theme === "light" ? INVERSE_LOGO : LOGO,
 });
 
-/** Styles are built once at launch, so a new theme restarts the app behind a cover in its colour. */
+/**
+ * Styles are created once at launch, so changing the theme restarts the app. A cover in the new theme's colour hides
+ * the restart.
+ */
 export function useThemeSwitch() {
   const toast = useToast();
   const [selected, setSelected] = useState(themeName);
@@ -47,7 +50,7 @@ export function useThemeSwitch() {
     });
   }
 
-  // A part of the screen, since a window of its own would outlast the restart on an iPhone.
+  // The cover is part of the screen, since on iOS a modal window would stay open after the restart.
   const cover = switching ? (
     <Animated.View style={[StyleSheet.absoluteFill, styles.cover, { opacity, backgroundColor: colour }]}>
       <Image source={logo} style={styles.logo} />

@@ -13,7 +13,7 @@ const CHANNELS: Channel[] = PUSH_DELIVERY_ENABLED ? ["email", "push"] : ["email"
 const HEADS = { email: "EMAIL", push: "PUSH" };
 
 type Table = {
-  /** Each channel's switches, by the key of their row. */
+  /** The switches of each channel, by row key. */
   switches: Record<Channel, Switches<string>>;
   isOn: (channel: Channel, row: PrefRow, changes: Partial<Record<string, boolean>>) => boolean;
 };
@@ -47,7 +47,7 @@ export function ChannelTable({ rows, ...table }: Table & { rows: readonly PrefRo
   );
 }
 
-/** It subscribes by itself, so that a press renders one switch. */
+/** Subscribes to its own value, so that a press renders only this switch. */
 function Toggle({ channel, row, switches, isOn }: Table & { channel: Channel; row: PrefRow }) {
   const { changes, set } = switches[channel];
   const on = useStore(changes, (changed) => isOn(channel, row, changed));

@@ -25,14 +25,15 @@ export function DangerZone() {
   async function deleteAndLeave(sub: string) {
     const { partial, message } = await deleteMyAccount();
     if (partial === true) toast(text(message) || "Your data was removed.");
-    await signOut(sub).catch(() => {}); // the account is gone all the same
-    // Only now that nothing shares a position any more, which the private areas would hide.
+    await signOut(sub).catch(() => {}); // the account is already deleted, so a failed sign-out doesn't matter
+    // Only after the sign-out has stopped position sharing: until then, the stored private areas must keep hiding
+    // positions near them.
     await forgetWhereabouts(sub);
   }
 
   async function deleteAccount() {
     const sub = activeSub();
-    // A push may switch accounts while the questions show.
+    // Tapping a push may have switched accounts while the dialogs were open.
     if (!sub || !(await confirmDeletion()) || activeSub() !== sub) return;
     await run(() => deleteAndLeave(sub), {
       failure: "Please try again.",

@@ -23,7 +23,7 @@ export function PrivacySection({ me, onRetry }: { me: Me | null; onRetry?: () =>
   const isOn = (key: PrivacyKey) => privacy.isOn(key, changes);
   const hidesCity = !isOn("showLocation");
 
-  // Without the profile the switches show guesses, so nothing may be written.
+  // Without a loaded profile the switches show defaults, so they are disabled.
   const row = (key: PrivacyKey, title: string, sub: string, on = isOn(key)) => (
     <SwitchRow title={title} sub={sub} on={on} disabled={!me} onChange={() => privacy.flip(key)} style={styles.row} />
   );

@@ -9,7 +9,7 @@ import { Words } from "@/ui/kit/Words";
 type Props = {
   title: string;
   line?: string;
-  /** Given when the section's values didn't load. */
+  /** Pass it when the section's values failed to load. */
   onRetry?: () => void;
   children: ReactNode;
 };
@@ -35,13 +35,13 @@ export const NotLoaded = ({ words, onRetry }: { words: string; onRetry: () => vo
 );
 
 type ChoicesProps<Option> = {
-  /** Names the group for screen readers. */
+  /** The group's name for screen readers. */
   label: string;
   options: readonly Option[];
   isChosen: (option: Option) => boolean;
-  /** Also called for the chosen one. */
+  /** Also called when the selected option is pressed again. */
   onPick: (option: Option) => void;
-  /** The chips share one line equally. */
+  /** Gives all chips the same width, in one line. */
   equal?: boolean;
 };
 

@@ -30,7 +30,7 @@ export function SettingsScreen() {
     <>
       <Page title="Settings" scroll>
         {signedIn ? <Sections theme={theme} /> : <PageSpinner />}
-        {/* It acts only in focus: a sign-out on a screen above this one mustn't replace that screen. */}
+        {/* Redirects only while this screen has the focus: a sign-out on a screen above it mustn't replace that one. */}
         {ready && !signedIn ? <Redirect href="/login" /> : null}
       </Page>
       {theme.cover}

@@ -5,7 +5,7 @@ export const MEET_ALERT_SCOPES = ["radius", "province", "country", "off"] as con
 export const ALERT_RADII_KM = [5, 10, 25, 50, 100, 200, 500];
 export const DEFAULT_ALERT_RADIUS_KM = 50;
 
-/** The radius is kept in every scope, so that a member who comes back to it finds their own. */
+/** `radiusKm` is kept in every scope, so that switching back to a radius restores the member's value. */
 export type MeetAlerts = { scope: (typeof MEET_ALERT_SCOPES)[number]; radiusKm: number };
 export type AlertHome = Record<"label" | "city" | "region" | "country", string | null> & { hasPoint: boolean };
 export type MeetAlertChoice = { key: string; label: string; prefs: MeetAlerts };
@@ -39,7 +39,7 @@ export function alertHomeOf(profile: unknown): AlertHome {
       hasPoint: !isAreaOnly(home.precision) && isPoint(home),
     };
   }
-  // A profile from before there were home areas.
+  // Profiles saved before home areas existed have only `coordinates` and `city`.
   const hasPoint = isPoint(me.coordinates);
   const city = textOrNull(me.city);
   return {

@@ -11,7 +11,7 @@ export type PrefRow = {
   sub: string;
   emailOnly?: true;
   pushOnly?: true;
-  /** The key that the row follows while it has no value of its own. */
+  /** The key whose value applies while this row has none of its own. */
   inherits?: string;
 };
 
@@ -64,7 +64,7 @@ export const NOTIFICATION_PREF_ROWS: readonly PrefRow[] = [
   { key: "security", label: "Security alerts", sub: "Sign-ins and account changes — keep this on" },
 ];
 
-/** `prefs` is one channel's map. Without an entry, a type is on. */
+/** `prefs` holds one channel's values. A type without an entry is on. */
 export function prefOn(prefs: unknown, { key, inherits }: Pick<PrefRow, "key" | "inherits">) {
   const own = record(prefs)[key];
   return (own === undefined && inherits ? record(prefs)[inherits] : own) !== false;

@@ -19,7 +19,7 @@ const row = (value: string, hint: string, action: AccessRow["action"] = "open-se
   on: value === "Allowed",
 });
 
-/** Null: the permission couldn't be read. */
+/** `permission` is null when it couldn't be read. */
 export function notifAccessRow(permission: Permission | null) {
   if (!permission) return row("—", "Could not read notification access. Tap to open Settings.");
   if (permission.granted) return row("Allowed", "Your phone will show notifications from Zentrova.");

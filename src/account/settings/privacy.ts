@@ -9,7 +9,7 @@ import { authedRaw } from "@/services/client";
 import { type Me, updateMe } from "@/services/users/me";
 import { createSwitches } from "./switches";
 
-/** "isPublic" is a field of the profile, the others are flags of its `privacy`. */
+/** "isPublic" is a field of the profile, the others are flags in its `privacy`. */
 export type PrivacyKey =
   | "isPublic"
   | "showLevel"
@@ -21,13 +21,19 @@ export type PrivacyKey =
   | "readReceipts"
   | "shareUsageAnalytics";
 
-/** Two switches also act on this phone, before they are saved. Only `resumePings` comes after. */
+/**
+ * Applies a change on this phone at once, without waiting for the save. Turning presence pings on waits for it: see
+ * `resumePings`.
+ */
 function applyOnPhone(key: PrivacyKey, on: boolean) {
   if (key === "verifyMeetPresence" && !on) meetPresenceSettingChanged(false);
   if (key === "shareUsageAnalytics") void applyShareChoice(on);
 }
 
-/** Each write carries the whole record, so they go one at a time: one that overtook another would undo its flag. */
+/**
+ * Each save sends the whole `privacy` record, so saves run one after the other: concurrent ones would overwrite each
+ * other's flags.
+ */
 export function createPrivacy(me: Me | null, onFailure: () => void) {
   const sub = activeSub();
   const inTurn = serialQueue();
@@ -65,7 +71,7 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
     return changed[key] ?? (key === "isPublic" ? me?.isPublic : record(me?.privacy)[key]) !== false;
   }
 
-  /** A ping that overtook the save would meet the old value, and the service would turn the pings off again. */
+  /** Pings restart only after the save: with the old value still stored, the service would turn them off again. */
   function resumePings(key: PrivacyKey) {
     if (key === "verifyMeetPresence" && isOn(key)) meetPresenceSettingChanged(true);
   }

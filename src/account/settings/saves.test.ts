@@ -20,7 +20,7 @@ async function asMarit() {
 
 afterEach(signOutAll);
 
-test("a switch has one save out at a time, then sends its newest value", async () => {
+test("a switch runs one save at a time, then sends its newest value", async () => {
   const save = jest.fn(async () => {});
   const { set } = createSwitches<string>({ save, onFailure() {} });
   await Promise.all([false, true, false, true].map((on) => set("likes", on)));
@@ -30,7 +30,7 @@ test("a switch has one save out at a time, then sends its newest value", async (
   ]);
 });
 
-test("a failed save leaves no value of its own, so an inheriting row inherits again", async () => {
+test("a failed save removes the row's own value, so that it inherits again", async () => {
   const onFailure = jest.fn();
   const { set, changes } = createSwitches<string>({ save: () => Promise.reject(new Error()), onFailure });
   await set("tips", true);
@@ -38,7 +38,7 @@ test("a failed save leaves no value of its own, so an inheriting row inherits ag
   expect(onFailure).toHaveBeenCalledTimes(1);
 });
 
-test("privacy writes keep each other's flags, and a failed one doesn't travel with the next", async () => {
+test("privacy saves keep each other's flags, and a failed change isn't sent with the next one", async () => {
   const { services, member } = await asMarit();
   const privacy = createPrivacy(await getMe(), () => {});
   services.fault = "fail";
@@ -51,7 +51,7 @@ test("privacy writes keep each other's flags, and a failed one doesn't travel wi
   expect(member?.privacy).toMatchObject({ readReceipts: false, showLocation: false, profileVisibility: "PRIVATE" });
 });
 
-test("presence pings start once their switch is saved as on, and stop at once", async () => {
+test("presence pings stop at once when switched off, and start only after the save", async () => {
   const { member } = await asMarit();
   const told: unknown[] = [];
   jest.mocked(meetPresenceSettingChanged).mockImplementation((on) => {
@@ -66,7 +66,7 @@ test("presence pings start once their switch is saved as on, and stop at once", 
   ]);
 });
 
-test("the map theme: an older profile can't undo a choice, and a failed save goes back", async () => {
+test("a map theme isn't overwritten by an older profile, and is restored when its save fails", async () => {
   const { services, member } = await asMarit();
   Object.assign(member?.preferences ?? {}, { mapTheme: "dark" });
   await refreshMapTheme(true);

@@ -6,13 +6,13 @@ export const SAVE_AGAIN = "Could not save — try again";
 
 type Options<Key> = {
   save: (key: Key, on: boolean) => Promise<unknown>;
-  /** Called once the switch is back at its last saved value. */
+  /** Called after the switch was reset to its last saved value. */
   onFailure: (key: Key) => void;
 };
 
 /**
- * Switches that change at once and save themselves. `changes` holds what differs from the loaded values. Each switch
- * has one save out at a time, and then sends its newest value. Nothing is sent once another account is active.
+ * Switches that change at once and save themselves. `changes` holds the values that differ from the loaded ones. Each
+ * switch runs one save at a time, then sends its newest value. Nothing is sent after an account change.
  */
 export function createSwitches<Key extends string>({ save, onFailure }: Options<Key>) {
   const sub = activeSub();

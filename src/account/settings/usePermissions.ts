@@ -7,7 +7,7 @@ import { openAppSettings, pushPermission } from "@/platform/push";
 import { useToast } from "@/ui/toast/useToast";
 import { locationRow, notifAccessRow, notifsBlocked, type Permission, PUSH_ON_TOAST } from "./permissions.rules";
 
-/** Read at each focus, and on the return from the system's settings. */
+/** Reads the permission at each focus, and on return from the system's settings. */
 function usePermission(read: () => Promise<Permission>) {
   const focused = useIsFocused();
   const [permission, setPermission] = useState<Permission | null>(null);

@@ -3,8 +3,8 @@ import { useAction } from "@/ui/load/useAction";
 import { useToast } from "@/ui/toast/useToast";
 
 /**
- * A choice that shows at once and allows one save at a time. The value that `save` resolves to wins; a failure puts the
- * old one back and toasts `failure`, or with `serviceWords` the service's sentence.
+ * A choice that shows at once and runs one save at a time. Afterwards it shows the value that `save` resolved to. A
+ * failure restores the old value and shows `failure`, or with `serviceWords` the service's message.
  */
 export function useSavedChoice<T>(initial: T, failure: string, { serviceWords = false } = {}) {
   const [value, setValue] = useState(initial);

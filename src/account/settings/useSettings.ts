@@ -7,7 +7,7 @@ import { getMe, type Me } from "@/services/users/me";
 import { useLoad } from "@/ui/load/useLoad";
 import { adoptServerMapTheme } from "@/ui/places/mapTheme";
 
-/** Below `useLoad`'s own limit, so that the page opens also when a source hangs. */
+/** Shorter than `useLoad`'s timeout, so that the page still opens when one request hangs. */
 const SOURCE_MS = 20_000;
 
 const orNull = <T>(source: Promise<T>) => withTimeout(SOURCE_MS, source).catch(() => null);
@@ -16,7 +16,7 @@ let loads = 0;
 
 type Sources = { me: Me | null; bundle: Awaited<ReturnType<typeof getNotificationSettingsBundle>> | null };
 
-/** Either source may fail without stopping the other, and stays as it was then. */
+/** Either request may fail without the other; its previous result is then kept. */
 async function loadSettings(before?: Sources) {
   const sub = activeSub();
   const [newMe, newBundle] = await Promise.all([orNull(getMe()), orNull(getNotificationSettingsBundle())]);
@@ -24,7 +24,7 @@ async function loadSettings(before?: Sources) {
   const me = newMe ?? before?.me ?? null;
   const bundle = newBundle ?? before?.bundle ?? null;
   return {
-    /** The sections hold their own state, and start anew with each load. */
+    /** Remounts the sections after each load, since they hold their own state. */
     key: ++loads,
     me,
     bundle,

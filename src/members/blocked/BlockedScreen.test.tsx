@@ -7,7 +7,7 @@ import { signIn } from "@/identity/auth";
 import { DialogHost } from "@/ui/dialog/DialogHost";
 import { BlockedScreen } from "./BlockedScreen";
 
-test("a block that can't be lifted stays; the last one gone, the list says how to make one", async () => {
+test("a member stays listed when unblocking fails; after the last one is unblocked, the empty list shows", async () => {
   const world = everyday();
   const marit = world.members.find(({ id }) => id === memberId("marit"));
   marit?.blocked.push(memberId("chidi"));

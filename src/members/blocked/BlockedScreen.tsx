@@ -13,7 +13,7 @@ import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { useBlocked } from "./useBlocked";
 
-/** Where blocks are undone. */
+/** The list of blocked members, where they can be unblocked. */
 export function BlockedScreen() {
   const signedIn = useMembersOnly();
   return <Page title="Blocked accounts">{signedIn ? <Blocked /> : <SkeletonCards />}</Page>;

@@ -33,11 +33,12 @@ const TABS = {
 };
 
 async function load(tab: ConnectionsTab, id: string, self: boolean) {
-  if (!id && !self) throw new ServiceError("NOT_FOUND", 404, "NOT_FOUND"); // without an id, one's own would come
+  // without an id, the service would return the viewer's own lists
+  if (!id && !self) throw new ServiceError("NOT_FOUND", 404, "NOT_FOUND");
   return getConnections(tab, self ? null : id);
 }
 
-/** Who follows a member, and whom they follow. */
+/** A member's followers, and the members they follow. */
 export function ConnectionsScreen() {
   const params = useLocalSearchParams();
   const id = readId(params.id);

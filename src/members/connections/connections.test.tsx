@@ -26,7 +26,7 @@ const open = (query: string, id = marit) =>
 
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 
-test("an answer that comes after the tab has changed isn't shown under the other", async () => {
+test("a response that arrives after a tab change isn't shown in the other tab", async () => {
   const answer = globalThis.fetch;
   const late: (() => void)[] = [];
   globalThis.fetch = async (...request) => {
@@ -43,7 +43,7 @@ test("an answer that comes after the tab has changed isn't shown under the other
   expect(screen.getByText("@luc")).toBeOnTheScreen();
 });
 
-test("one's own lists, and those of somebody who keeps theirs private", async () => {
+test("the viewer's own lists are shown, and private lists of others aren't", async () => {
   open("self=1&tab=following");
   await screen.findByText("Follow people from their profile and they show up here.");
   screen.getByText("Your connections");
@@ -56,12 +56,12 @@ test("one's own lists, and those of somebody who keeps theirs private", async ()
   if (owner) owner.privacy = {};
 });
 
-test("a link without a member shows nobody's lists", async () => {
+test("a link without a member's id shows an error and not the viewer's lists", async () => {
   open("name=Marit", "%2F");
   await screen.findByText(/That didn't load/i);
 });
 
-test("signed out, one signs in first", async () => {
+test("a guest is sent to the sign-in", async () => {
   await signOutAll();
   const { getPathname } = open("");
   await waitFor(() => expect(getPathname()).toBe("/login"));

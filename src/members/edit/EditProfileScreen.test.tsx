@@ -31,7 +31,7 @@ afterEach(() => jest.restoreAllMocks());
 
 const asked = (what: string) => services.asked.filter((one) => one.startsWith(what));
 
-test.each(["fail", "drop"])("a profile that didn't load can't be saved over: %s", async (fault) => {
+test.each(["fail", "drop"])("the form doesn't open when the profile fails to load: %s", async (fault) => {
   services.fault = fault;
   open();
   const retry = await screen.findByText("TRY AGAIN");
@@ -50,7 +50,7 @@ test("a response without the member's id opens no form", async () => {
   expect(screen.queryByText("SAVE CHANGES")).toBeNull();
 });
 
-test("the profile is saved even if its new name can't be had, and then only the name is left to mend", async () => {
+test("a refused username doesn't stop the other fields from being saved, and can be corrected afterwards", async () => {
   const before = structuredClone(marit());
   open();
   fireEvent.changeText(await screen.findByLabelText("Display name"), " Marit L. ");
@@ -59,18 +59,18 @@ test("the profile is saved even if its new name can't be had, and then only the 
   expect(username.props.value).toBe("carguy..");
   fireEvent.press(screen.getByText("SAVE CHANGES"));
   const rule = "Username cannot start or end with special characters";
-  await waitFor(() => expect(screen.getAllByText(rule)).toHaveLength(2)); // the second says it aloud
+  await waitFor(() => expect(screen.getAllByText(rule)).toHaveLength(2)); // the second is the alert for screen readers
   await screen.findByText("SAVE CHANGES");
   expect(router.back).not.toHaveBeenCalled();
   expect(marit()).toMatchObject({ name: "Marit L.", username: "marit", bio: before?.bio, home: before?.home });
 
-  fireEvent.changeText(username, "MARIT"); // the same name
+  fireEvent.changeText(username, "MARIT"); // equals the current username
   fireEvent.press(screen.getByText("SAVE CHANGES"));
   await waitFor(() => expect(router.back).toHaveBeenCalled());
   expect(asked("POST /services/usernames")).toEqual([]);
 });
 
-test("a mention is searched, picked and saved with whom it means", async () => {
+test("a mention is searched, picked and saved with the member's id", async () => {
   open();
   const bio = await screen.findByLabelText("Bio");
   const type = (words: string) => {
@@ -90,7 +90,7 @@ test("a mention is searched, picked and saved with whom it means", async () => {
   expect(marit()).toMatchObject({ bio: "With @samira", kept: { bioMentions: [{ token: "samira", kind: "user" }] } });
 });
 
-test("a save that ends after the form was left moves no other screen", async () => {
+test("a save that finishes after the form was left doesn't navigate", async () => {
   open();
   await screen.findByText("SAVE CHANGES");
   const answer = globalThis.fetch;
@@ -108,7 +108,7 @@ test("a save that ends after the form was left moves no other screen", async () 
   expect(router.back).not.toHaveBeenCalled();
 });
 
-test("signed out, the form makes room for the sign-in", async () => {
+test("after a sign-out, the form is replaced by the sign-in", async () => {
   open();
   await screen.findByText("SAVE CHANGES");
   await act(signOutAll);

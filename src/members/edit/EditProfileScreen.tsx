@@ -27,7 +27,7 @@ export function EditProfileScreen() {
   return <Page title="Edit Profile">{signedIn ? <EditProfile /> : <PageSpinner />}</Page>;
 }
 
-/** An empty response would open an empty form, whose save would erase the name and the bio. */
+/** An empty response must fail: saving an empty form would erase the name and the bio. */
 async function loadProfile() {
   const me = await getMe();
   if (!text(me.id)) throw new ServiceError("NO_PROFILE", 502);

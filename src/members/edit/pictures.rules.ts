@@ -9,7 +9,7 @@ import {
   sameFraming,
 } from "@/ui/pictures/framing.rules";
 
-/** The full picture and where it sits in its frame. */
+/** The full picture, and its position in the frame. */
 export type ProfilePicture = { url: string | null; framing: Framing };
 export type ProfilePictures = Record<FramingSlot, ProfilePicture>;
 
@@ -24,13 +24,13 @@ export function picturesOf(me: Record<string, unknown>): ProfilePictures {
 const differs = (now: ProfilePicture, saved: ProfilePicture) =>
   now.url !== null && (now.url !== saved.url || !sameFraming(now.framing, saved.framing));
 
-/** A photo that no service keeps, such as initials drawn on the spot, can't be framed anew. */
+/** Pictures without an address on our services, such as generated initials, can't be framed. */
 export const changedPictures = (now: ProfilePictures, saved: ProfilePictures) => ({
   cover: differs(now.cover, saved.cover),
   avatar: differs(now.avatar, saved.avatar) && isTrustedUrl(now.avatar.url ?? ""),
 });
 
-/** What to save of the pictures; `avatar` is what was cut out of the photo. */
+/** The profile fields to save for the pictures. `avatar` is the address of the cropped photo. */
 export function pictureFields(
   now: ProfilePictures,
   changed: ReturnType<typeof changedPictures>,
@@ -50,5 +50,5 @@ export function pictureFields(
   };
 }
 
-/** A GIF would lose its movement if it were cut. */
+/** GIFs aren't cropped, since that would stop their animation. */
 export const isGif = (url: string) => /\.gif($|\?)/i.test(url);

@@ -37,6 +37,6 @@ test.each([
   ["a photo that nobody stores", { avatar: { url: "data:image/png;base64,AA", framing: moved } }, kept],
 ])("%s", (_, changes, fields) => expect(fieldsAfter(changes)).toEqual(fields));
 
-test("a GIF is known by its name, whatever follows it", () => {
+test("a GIF is recognised by its file name, with or without a query", () => {
   expect(["a.gif", "a.GIF?v=2", "a.gif.jpg", "gif"].map(isGif)).toEqual([true, true, false, false]);
 });

@@ -11,11 +11,11 @@ type Props = {
   picture: ProfilePicture;
   uploading: boolean;
   style?: StyleProp<ViewStyle>;
-  /** Stands there while there is no picture. */
+  /** Shown while there is no picture. */
   children: ReactNode;
 };
 
-/** The banner that a member is choosing, as it would be cut. */
+/** The selected banner, cropped as it will appear on the profile. */
 export const BannerPreview = ({ picture: { url, framing }, uploading, style, children }: Props) => (
   <View style={[styles.frame, styles.banner, style]}>
     {url ? (
@@ -27,7 +27,7 @@ export const BannerPreview = ({ picture: { url, framing }, uploading, style, chi
   </View>
 );
 
-/** The same for the photo. */
+/** The selected photo, cropped as it will appear on the profile. */
 export const PhotoPreview = ({
   picture: { url, framing },
   uploading,

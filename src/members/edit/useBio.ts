@@ -13,7 +13,7 @@ import {
 import type { MentionOption } from "../mentions/options.rules";
 import { useMentionSearch } from "../mentions/useMentionSearch";
 
-/** The text of a bio, and whom it mentions. */
+/** The state of the bio field: its text, and the members and shops that it mentions. */
 export function useBio(me: Me) {
   const [bio, setBio] = useState(() => rewriteToCurrent(me.bio, readHints(me.bioMentions)));
   const [caret, setCaret] = useState(0);
@@ -23,7 +23,10 @@ export function useBio(me: Me) {
   const active = activeMentionQuery(bio.text, caret);
   const { members, shops, searching, clear } = useMentionSearch(active);
 
-  /** The field reports every caret, its own and the one it was given, which must not hold it any longer. */
+  /**
+   * `placed` sets the caret after a mention was inserted. It is cleared at the next selection change, or the field's
+   * caret would stay fixed there.
+   */
   function moveCaret(end: number) {
     setCaret(end);
     setPlaced(undefined);

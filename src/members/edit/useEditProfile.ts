@@ -16,7 +16,7 @@ import { useBio } from "./useBio";
 import { useHandle } from "./useHandle";
 import { usePictures } from "./usePictures";
 
-/** The form over a profile that was read, so that a save can't blank what its member never saw. */
+/** Needs a loaded profile, since saving fields that the member never saw would erase them. */
 export function useEditProfile(me: Me) {
   const [name, setName] = useState(text(me.displayName));
   const [home, setHome] = useState<CityPick | null>(null);
@@ -30,7 +30,7 @@ export function useEditProfile(me: Me) {
 
   async function saveProfile() {
     const { fields, done } = await pictures.prepare();
-    // Another account may have been chosen meanwhile: this is not its profile.
+    // The active account may have changed while the form was open.
     if (activeSub() !== editor) return false;
     const words = bio.text.trim();
     const changes = {
@@ -50,7 +50,7 @@ export function useEditProfile(me: Me) {
   async function save() {
     await run(async () => ((await saveProfile()) && handle.changed ? handle.save() : null), {
       failure: "Save failed — try again",
-      // It may begin with the avatar's upload. The requests after that have their own deadlines.
+      // The save may include the upload of the avatar. The other requests have their own deadlines.
       deadline: null,
       onDone(handleRefusal) {
         if (handleRefusal) return toast(handleRefusal, "error");

@@ -21,7 +21,7 @@ const check = (name: string): Promise<Verdict> =>
     () => ({ ...IDLE, note: "Couldn’t check that right now." }),
   );
 
-/** The username as it is typed, and what would come of it. */
+/** The username field, with the result of checking whether the typed name is available. */
 export function useHandle(current: string) {
   const [saved, setSaved] = useState(current);
   const [text, setText] = useState(current);
@@ -36,7 +36,7 @@ export function useHandle(current: string) {
     return { state: "checking", note: "", suggestions: answer?.value.suggestions ?? [] };
   }
 
-  /** Gives the reason when the name can't be had. */
+  /** Returns null, or the reason why the username was refused. */
   async function save() {
     try {
       const name = await withDeadline(SENDING_MS, (signal) => updateUsername(value, signal));

@@ -7,7 +7,7 @@ import { DEFAULT_FRAMING, type Framing, type FramingSlot } from "@/ui/pictures/f
 import { useToast } from "@/ui/toast/useToast";
 import { changedPictures, isGif, pictureFields, picturesOf } from "./pictures.rules";
 
-/** Banner and photo. A new one goes up at once, but the profile shows it only after a save. */
+/** Banner and photo. A new picture is uploaded at once, but the profile shows it only after a save. */
 export function usePictures(me: Me) {
   const [now, setNow] = useState(() => picturesOf(me));
   const [saved, setSaved] = useState(now);
@@ -47,7 +47,7 @@ export function usePictures(me: Me) {
 
   const changed = changedPictures(now, saved);
 
-  /** Cuts the avatar where needed, and gives the fields to save. Once they are saved, call `done`. */
+  /** Crops the avatar where needed, and returns the fields to save. Call `done` once they are saved. */
   async function prepare() {
     const { url, framing } = now.avatar;
     let next = avatar;

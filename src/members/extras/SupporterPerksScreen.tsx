@@ -14,7 +14,7 @@ import { usePerks } from "./usePerks";
 
 const MB = 1024 * 1024;
 
-/** The level, the title, the club and the shop that a member shows. */
+/** The settings for the level, title, club and shop that a member shows beside their name. */
 export function SupporterPerksScreen() {
   const { signedIn } = useAuth();
   const extras = usePerks();
@@ -26,7 +26,7 @@ export function SupporterPerksScreen() {
           <Words kind="quiet">
             {`Animated profile pictures and banners work in Edit Profile: pick a GIF${perks.animatedMaxBytes ? ` (up to ${Math.round(perks.animatedMaxBytes / MB)} MB)` : ""}.`}
           </Words>
-          {/* Each starts anew from what was saved of it; what is typed in the other one stays. */}
+          {/* The keys remount a section when its own value was saved; the other section keeps unsaved input. */}
           <LevelShown key={`level ${perks.levelLock}`} perks={perks} extras={extras} />
           <LevelTitle key={`title ${perks.title}`} perks={perks} extras={extras} />
           <Reppin reppin={perks.reppin} extras={extras} />

@@ -13,7 +13,7 @@ const Layout = () => (
   </ToastProvider>
 );
 
-test("a level, a title and a shop are saved one by one", async () => {
+test("level, title and shop are saved separately", async () => {
   serve();
   await signIn("theo@example.org", "demo");
   renderRouter({ _layout: Layout, index: SupporterPerksScreen });
@@ -23,7 +23,7 @@ test("a level, a title and a shop are saved one by one", async () => {
   await screen.findByText(/Waiting for the shop/);
 
   const title = () => screen.getByLabelText("Custom title");
-  fireEvent.changeText(title(), "Zentrova Staff"); // outlasts the saving of the level
+  fireEvent.changeText(title(), "Zentrova Staff"); // stays in the field while the level is saved
   fireEvent.press(screen.getByLabelText("One level lower"));
   const { reachedLevel = 0 } = (await getMySupporterPerks()) ?? {};
   screen.getByText(`LVL ${reachedLevel - 1}`);
@@ -32,7 +32,7 @@ test("a level, a title and a shop are saved one by one", async () => {
 
   fireEvent.press(screen.getByText("SAVE TITLE"));
   await screen.findByText("That title looks like an official role.");
-  expect(title().props.value).toBe("Zentrova Staff"); // to be mended, not typed again
+  expect(title().props.value).toBe("Zentrova Staff"); // a refused title stays in the field, to be corrected
 
   fireEvent.changeText(title(), " Second Gear ");
   fireEvent.press(screen.getByText("SAVE TITLE"));

@@ -14,6 +14,6 @@ test.each([
   [null, 1, 37],
   [37, 1, 37],
   [1, -1, 1],
-] as const)("from %p by %i of 37", (choice, by, next) => {
+] as const)("choosing from %p by %i of 37", (choice, by, next) => {
   expect(stepLevel(choice, by, 37)).toBe(next);
 });

@@ -13,7 +13,7 @@ import { useToast } from "@/ui/toast/useToast";
 
 type Saving = "lock" | "title" | "club" | "shop";
 
-/** What a member may show beside their name, saved one thing at a time. */
+/** Loads and saves what a member shows beside their name. Each setting is saved on its own. */
 export function usePerks() {
   const load = useLoad(getMySupporterPerks, []);
   const clubs = useLoad(fetchMyClubMemberships, []);

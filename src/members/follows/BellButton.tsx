@@ -15,7 +15,7 @@ export function BellButton({ state, onPress, busy, name, size = 40 }: Props) {
       {...switchedOn(state.notifyMeets)}
       aria-label={bellLabel(state, name)}
       aria-busy={busy}
-      disabled={busy && !isWeb} // a browser would take the keyboard's focus away
+      disabled={busy && !isWeb} // in a browser, disabling the focused button would lose the keyboard focus
       hitSlop={4}
       onPress={onPress}
       style={({ pressed }) => [

@@ -5,7 +5,7 @@ const labelOf = (following: boolean, name: string) => `${following ? "Unfollow" 
 
 type Props = { state: FollowState; onPress: () => void; busy: boolean; compact?: boolean; name: string };
 
-/** For `useFollowBell`, which gives the haptic. */
+/** Without a haptic of its own, since `useFollowBell` gives one. */
 export const FollowPill = ({ state: { following }, onPress, busy, compact = false, name }: Props) => (
   <PillButton
     label={following ? "Following" : "Follow"}
@@ -20,7 +20,7 @@ export const FollowPill = ({ state: { following }, onPress, busy, compact = fals
 
 type RowProps = { following: boolean; name: string; busy?: boolean; onPress: () => void };
 
-/** At the end of a `PersonRow`. */
+/** A smaller follow button for the end of a `PersonRow`. */
 export const RowFollowPill = ({ following, name, ...press }: RowProps) => (
   <PillButton
     {...press}
@@ -32,5 +32,5 @@ export const RowFollowPill = ({ following, name, ...press }: RowProps) => (
   />
 );
 
-/** As wide for both words, so that the row stays as it is. */
+/** Wide enough for both labels, so that the row doesn't shift when the label changes. */
 export const ROW_PILL = { minWidth: 104 };

@@ -1,6 +1,6 @@
 import { type Raw, record } from "@/lib/read";
 
-/** What the viewer has to do with one member. Meet alerts exist only on top of a follow. */
+/** Whether the viewer follows a member, and gets alerts for their meets. Alerts require a follow. */
 export type FollowState = { following: boolean; notifyMeets: boolean };
 
 export type BellStep = "follow" | "unfollow" | "bell-on" | "bell-off";
@@ -14,7 +14,7 @@ export function parseFollowState(answer: unknown): FollowState {
   return { following, notifyMeets: following && fields.notifyMeets === true };
 }
 
-/** What one tap on the bell takes. */
+/** The requests that one tap on the bell sends. */
 export function bellSteps({ following, notifyMeets }: FollowState): BellStep[] {
   if (notifyMeets) return ["bell-off"];
   return following ? ["bell-on"] : ["follow", "bell-on"];

@@ -11,7 +11,7 @@ test.each([
   expect(parseFollowState(answer)).toEqual({ following, notifyMeets });
 });
 
-test("a tap on the bell follows first, and only ever leaves the alerts", () => {
+test("the first tap on the bell follows and turns alerts on; the next ones change only the alerts", () => {
   const tap = (state = NOT_FOLLOWING) => bellSteps(state).reduce(afterStep, state);
   const on = tap();
   expect(on).toEqual({ following: true, notifyMeets: true });
@@ -26,7 +26,7 @@ test("a tap on the bell follows first, and only ever leaves the alerts", () => {
 
 const reason = (label: string, code = "c") => ({ code, label });
 
-test("a suggestion gives up to two reasons", () => {
+test("a suggestion has up to two reasons", () => {
   const read = (row: object) => toFollowSuggestion({ id: "a", ...row });
   const [one, two, three] = [reason("One"), reason("Two"), reason("Three")];
   expect(read({ reasons: [{ code: "x" }, one, two, three] })).toMatchObject({ reason: one, reasons: [one, two] });
@@ -45,11 +45,11 @@ test.each([
   [{ success: true, data: { suggestions: [{ id: "a" }, { id: "a" }, { id: 7 }, { id: "b" }] } }, ["a", "b"]],
   [{ success: true, data: {} }, undefined],
   [{ success: 1, data: { suggestions: [] } }, undefined],
-])("whom to follow in %j", (answer, ids) => {
+])("the follow suggestions in %j are read", (answer, ids) => {
   expect(parseFollowSuggestions(answer)?.map(({ id }) => id)).toEqual(ids);
 });
 
-test("who is near: odd numbers are no numbers, and nobody is nobody", () => {
+test("nearby suggestions drop invalid numbers and rows without an id", () => {
   const near = { needsHomeArea: false, nearKm: 0, crews: {}, people: { items: [{}], widened: true } };
   expect(parseLocalSuggestions({ success: true, data: { ...near, needsHomeArea: undefined } })).toBeNull();
   expect(parseLocalSuggestions({ success: true, data: { ...near, crews: [] } })).toBeNull();

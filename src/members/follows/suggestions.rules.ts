@@ -4,7 +4,7 @@ import { cutText } from "@/lib/text";
 export const SUGGESTIONS_PATH = "/suggestions/follow";
 export const SUGGESTIONS_LIMIT = 16;
 export const LOCAL_SUGGESTIONS_PATH = "/suggestions/local";
-/** How far away is still near, where the service doesn't say. */
+/** The radius that counts as nearby when the service sends none. */
 export const NEAR_KM = 100;
 
 const LONGEST_LABEL = 48;
@@ -50,7 +50,7 @@ export type NearbyPerson = {
   following: boolean;
 };
 
-/** `widened`: the service went further than `nearKm` to find anyone. */
+/** `widened`: the service searched beyond `nearKm` to find anyone. */
 type NearbySection<T> = { items: T[]; widened: boolean };
 
 export type LocalSuggestions = {
@@ -67,7 +67,7 @@ function distance(value: unknown) {
   return km < 0 ? null : Math.round(km);
 }
 
-/** Reads each row, and keeps the first of those with the same id. */
+/** Reads each row; of rows with the same id, only the first is kept. */
 function distinct<T extends { id: string }>(rows: unknown, read: (row: Raw) => T | null) {
   const taken = new Set<string>();
   return list(rows, read).filter(({ id }) => !taken.has(id) && taken.add(id));
@@ -88,7 +88,7 @@ function toCarMatch(value: unknown) {
     : null;
 }
 
-/** Who a row is, as all suggestions begin. */
+/** The fields that all suggestions share. */
 function toSomeone(row: Raw, nameless: string) {
   const id = words(row.id);
   if (!id) return null;
@@ -112,7 +112,7 @@ export function toFollowSuggestion(value: unknown): FollowSuggestion | null {
   };
 }
 
-/** Null when the answer isn't one. */
+/** Null when the response isn't valid. */
 export function parseFollowSuggestions(answer: unknown): FollowSuggestion[] | null {
   const { success, data } = record(answer);
   const { suggestions } = record(data);
@@ -156,7 +156,7 @@ function toSection<T extends { id: string }>(value: unknown, read: (row: Raw) =>
   return { items, widened: section.widened === true && items.length > 0 };
 }
 
-/** Null when the answer isn't one. */
+/** Null when the response isn't valid. */
 export function parseLocalSuggestions(answer: unknown): LocalSuggestions | null {
   const { success, data } = record(answer);
   const { needsHomeArea, home, nearKm, crews, people } = record(data);

@@ -35,11 +35,11 @@ async function open(target = chidi) {
   return { result, toast, drawn };
 }
 
-test("the bell follows first; its second tap keeps the follow", async () => {
+test("the bell follows first; its second tap turns alerts off and keeps the follow", async () => {
   const { result, toast, drawn } = await open();
   await act(async () => {
     void result.current.toggleBell();
-    await result.current.toggleFollow(); // too early: it does nothing
+    await result.current.toggleFollow(); // ignored, since the bell's request is still running
   });
   await waitFor(() => expect(result.current).toMatchObject({ busy: false, state: ALERTED }));
   expect(services.asked).toEqual(["POST /services/follows/", "POST /services/follows/follow/notify"]);
@@ -53,7 +53,7 @@ test("the bell follows first; its second tap keeps the follow", async () => {
   expect(result.current.state).toEqual(NOT);
 });
 
-test("a follow that failed is taken back; alerts that failed leave what stands", async () => {
+test("a failed follow is undone; failed alerts keep the follow", async () => {
   const { result, toast } = await open();
   services.fault = "fail";
   act(() => void result.current.toggleFollow());
@@ -69,7 +69,7 @@ test("a follow that failed is taken back; alerts that failed leave what stands",
   expect(toast).toHaveBeenLastCalledWith("Could not change meet alerts", "error");
 });
 
-test("a follow that is never answered is taken back, and can be pressed again", async () => {
+test("a follow that gets no response is undone, and can be tried again", async () => {
   const { result, toast } = await open();
   globalThis.fetch = () => new Promise(() => {});
   jest.useFakeTimers();
@@ -80,7 +80,7 @@ test("a follow that is never answered is taken back, and can be pressed again", 
   expect(toast).toHaveBeenCalledWith("That didn’t stick — try again", "error");
 });
 
-test("nobody follows themselves, and whoever is signed out signs in first", async () => {
+test("a member can't follow themselves, and a guest is sent to the sign-in", async () => {
   const push = jest.spyOn(router, "push").mockReturnValue(undefined);
   const { result } = await open(memberId("wren"));
   await waitFor(() => expect(result.current.isSelf).toBe(true));

@@ -18,7 +18,7 @@ import { useHomeArea } from "./useHomeArea";
 
 const close = () => backOr("/(tabs)" as Href);
 
-/** Asks where the member lives, then shows what is around. */
+/** Asks for the member's home city, then shows clubs, crews and people nearby. */
 export function HomeAreaScreen() {
   const { pick, setPick, hidden, setHidden, busy, saved, save, putOff } = useHomeArea();
   if (saved !== null) {

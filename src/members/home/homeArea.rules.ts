@@ -35,7 +35,7 @@ export function homePromptDeferredAt(me: unknown) {
   return Number.isNaN(at) ? null : at;
 }
 
-/** Companies and the pages of organizers have neither a home area nor first steps. */
+/** False for companies and organizers' pages, which have neither a home area nor onboarding. */
 export function isPersonal(me: unknown) {
   const { accountType, profileKind } = record(me);
   return !["organization", "business"].includes(text(accountType).toLowerCase()) && profileKind !== "organizer";

@@ -28,7 +28,7 @@ test.each([
   ["HOME_AREA_REQUIRED", true],
   [new Error("No"), false],
   [null, false],
-])("%p asks for a home area: %p", (error, asks) => {
+])("the profile %p must be asked for a home area: %p", (error, asks) => {
   expect(isHomeAreaRequired(error)).toBe(asks);
 });
 

@@ -29,7 +29,7 @@ const show = (screen: React.ReactElement) =>
   );
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole("button", { name }));
 
-test("a member sets their city, hidden as they chose, and sees what is around", async () => {
+test("a member saves their city as hidden, and sees what is nearby", async () => {
   const { member, services } = await arriveAs("wren");
   show(<HomeAreaScreen />);
   press("SAVE MY CITY");
@@ -48,7 +48,7 @@ test("a member sets their city, hidden as they chose, and sees what is around", 
   await screen.findByText("Old Iron");
 });
 
-test("a hidden city stays hidden when the profile can't be read", async () => {
+test("a hidden city stays hidden when the profile can't be loaded", async () => {
   const { member, services } = await arriveAs("marit");
   member.privacy.showLocation = false;
   services.fault = "fail";
@@ -61,7 +61,7 @@ test("a hidden city stays hidden when the profile can't be read", async () => {
   expect(member).toMatchObject({ home: { city: "Ottawa" }, privacy: { showLocation: false } });
 });
 
-test("putting it off closes at once, also when that can't be saved", async () => {
+test('"Not now" closes the screen at once, even if that can\'t be saved', async () => {
   const { services } = await arriveAs("wren");
   const replace = jest.spyOn(router, "replace").mockReturnValue(undefined);
   jest.spyOn(router, "canGoBack").mockReturnValue(false);
@@ -72,7 +72,7 @@ test("putting it off closes at once, also when that can't be saved", async () =>
   await waitFor(() => expect(services.asked).toContain("PUT /services/users/me"));
 });
 
-test("people are followed in place, and only what happened here is counted", async () => {
+test("following works in the list, and the count covers only members followed there", async () => {
   const { services, world } = await arriveAs("chidi");
   const [onFollowedCountChange, onError] = [jest.fn(), jest.fn()];
   show(<NearbyRecommendations onFollowedCountChange={onFollowedCountChange} onError={onError} />);
@@ -84,7 +84,7 @@ test("people are followed in place, and only what happened here is counted", asy
   press("Unfollow Luc Bergeron");
   await waitFor(() => expect(onFollowedCountChange).toHaveBeenLastCalledWith(0));
   press("Follow Luc Bergeron");
-  press("Unfollow Luc Bergeron"); // while the first still runs
+  press("Unfollow Luc Bergeron"); // while the follow request is still running
   await waitFor(() => expect(onFollowedCountChange).toHaveBeenLastCalledWith(1));
   expect(isFollowed()).toBe(true);
 
@@ -95,7 +95,7 @@ test("people are followed in place, and only what happened here is counted", asy
   screen.getByRole("button", { name: "Unfollow Luc Bergeron" });
 });
 
-test("where nothing is near, a club can be started; where nothing loads, one can carry on", async () => {
+test("without anything nearby the list suggests to start a club, and after a failed load it says so", async () => {
   const { services, world } = await arriveAs("wren");
   world.clubs = [];
   show(<NearbyRecommendations />);

@@ -22,7 +22,7 @@ const membersOf = (club: Raw) => Number(club.memberCount) || 0;
 const distanceOf = ({ distanceKm }: Raw) => (Number.isFinite(distanceKm) ? Number(distanceKm) : Number.MAX_VALUE);
 const largestFirst = (one: Raw, other: Raw) => membersOf(other) - membersOf(one);
 
-/** The clubs around the member; where there are none, the largest of those that take anyone. */
+/** The clubs near the member. If there are none, the largest clubs that are open to everyone. */
 export function pickNearbyClubs<Club extends Raw>(local: Club[], global: Club[]) {
   const near = local
     .filter(({ id, listedAs, inRange }) => id && listedAs !== "global" && inRange !== false)
@@ -61,7 +61,7 @@ export function clubLine(club: Raw) {
   );
 }
 
-/** A club with dues, or with a rule about cars, looks at who wants to join. */
+/** The button's label: clubs with dues or car rules take applications instead of direct joins. */
 export function clubActionLabel({ monthlyFee, oneTimeFee, vehicleRestriction }: Raw) {
   const hasDues = Number(monthlyFee) > 0 || Number(oneTimeFee) > 0;
   const hasRule = vehicleRestriction !== undefined && vehicleRestriction !== null && vehicleRestriction !== false;

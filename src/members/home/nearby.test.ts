@@ -17,7 +17,7 @@ test.each([
   expect(crewLine({ city: "Halifax", upcomingCount, meetCount })).toBe(line);
 });
 
-test("a club's line and what its button does", () => {
+test("a club's subtitle and button label", () => {
   expect(clubLine({ homeBase: { region: "Ontario" }, distanceKm: 30, memberCount: 1 })).toBe(
     "Ontario · ~30 km away · 1 member",
   );
@@ -26,7 +26,7 @@ test("a club's line and what its button does", () => {
   expect(asked.map(clubActionLabel)).toEqual(["JOIN", "JOIN", "APPLY", "APPLY", "JOIN"]);
 });
 
-test("the nearest clubs, the larger of two as near; else the largest that take anyone", () => {
+test("the nearest clubs come first, larger ones before smaller at the same distance; without any, the largest open ones", () => {
   const local = [
     { id: "far", distanceKm: 80 },
     { id: "unknown", memberCount: 900 },

@@ -8,7 +8,7 @@ import { useToggles } from "@/ui/load/useToggles";
 import { useToast } from "@/ui/toast/useToast";
 import { pickNearbyClubs } from "./nearby.rules";
 
-/** Fails only when nothing at all could be had. */
+/** Fails only when all of the requests do. */
 async function loadNearby() {
   const [suggestions, local, global, memberships] = await Promise.all([
     getLocalSuggestions(),
@@ -21,11 +21,11 @@ async function loadNearby() {
 }
 
 export type NearbyProps = {
-  /** How many members were followed here, after each change. */
+  /** Called after each change with the number of members followed here. */
   onFollowedCountChange?: (count: number) => void;
-  /** Why a follow failed, in a word. */
+  /** Called with a short reason for analytics when a follow fails. */
   onError?: (reason: string) => void;
-  /** Runs what opens a club or a member, once the screen has made way. */
+  /** Wraps the navigation to a club or member, so that the screen can close first. */
   leaveFor?: (open: () => void) => void;
 };
 

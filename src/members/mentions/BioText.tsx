@@ -7,7 +7,7 @@ import { type MentionHint, mentionRoute, segmentBio } from "./bioMentions.rules"
 
 type Props = { text: unknown; mentions?: readonly MentionHint[] | null; style?: StyleProp<TextStyle> };
 
-/** A bio with the members and shops in it as links, under their names of today. */
+/** A bio with links to the members and shops that it mentions, under their current names. */
 export function BioText({ text, mentions, style }: Props) {
   return (
     <Text style={[styles.text, style]}>

@@ -24,12 +24,12 @@ export function MentionPicker({ members, shops, onPick }: Props) {
 
 type BoxProps = ViewProps & { label: string; ref?: Ref<View> };
 
-/** Stands beside the text that one types in. */
+/** The frame of the suggestions beside the bio field. */
 export function PickerBox({ label, style, ...props }: BoxProps) {
   return <View role="group" aria-label={label} style={[styles.picker, style]} {...props} {...keepsFocus} />;
 }
 
-// In a browser, a press would take the focus from the text, and the picker would be gone before it counts.
+// In a browser, a press would blur the text field, which removes the picker before the press is handled.
 const keepsFocus = isWeb && ({ onMouseDown: (event: Event) => event.preventDefault() } as object);
 
 function Group({ title, options, onPick }: { title: string; options: MentionOption[]; onPick: Pick }) {

@@ -1,13 +1,13 @@
 import { list, text, withTexts } from "@/lib/read";
 import { codePointLength } from "@/lib/text";
 
-// A bio's text alone doesn't say whom it mentions: beside it stands a list of hints, one for each linked mention.
+// A bio is plain text. A list of hints beside it links each "@handle" to a member or shop.
 
 export const MAX_BIO_LENGTH = 160;
 export const MAX_BIO_MENTIONS = 5;
 export const MENTION_SOURCE = "(^|[^A-Za-z0-9_.@-])@([A-Za-z0-9](?:[._-]?[A-Za-z0-9]){0,49})";
 
-/** `token` is the handle as written, `start` the place of its at sign. */
+/** `token` is the handle as written, `start` the position of its "@". */
 export type MentionToken = { token: string; start: number; end: number };
 
 export type MentionHint = {
@@ -17,7 +17,7 @@ export type MentionHint = {
   username?: string | null;
   label?: string | null;
   slug?: string | null;
-  /** Shows as plain text. */
+  /** Shown as plain text, without a link. */
   hidden?: boolean;
   avatar?: string | null;
   verified?: boolean;
@@ -43,7 +43,7 @@ export function tokenize(text: unknown): MentionToken[] {
 
 const LETTERS_KEPT = /^(?:[^A-Za-z0-9]*[A-Za-z0-9]){0,50}/;
 
-/** A handle made from a name: "Café Motors & Co." is "CafeMotorsCo". */
+/** Makes a handle from a name: "Café Motors & Co." becomes "CafeMotorsCo". */
 export function compactLabel(label: unknown) {
   if (typeof label !== "string") return "";
   const plain = label
@@ -57,7 +57,7 @@ export function compactLabel(label: unknown) {
 export const shopToken = ({ businessName, slug }: { businessName?: unknown; slug?: unknown }) =>
   compactLabel(businessName) || compactLabel(slug);
 
-/** Each token's hint. A hint links once, so the second of two equal handles needs a hint of its own. */
+/** Finds the hint of each token. A hint is used once, so two equal handles need two hints. */
 export function pair(tokens: readonly MentionToken[], hints: Hints) {
   const left = [...(hints ?? [])];
   return tokens.map(({ token }) => {
@@ -68,7 +68,7 @@ export function pair(tokens: readonly MentionToken[], hints: Hints) {
 
 export const bioLength = (text: string | null | undefined) => codePointLength(text ?? "");
 
-/** Refuses what makes a bio too long, but lets one that is too long already be shortened. */
+/** Refuses input that makes the bio too long, but allows shortening a bio that already is. */
 export const nextBio = (previous: string, next: string, limit = MAX_BIO_LENGTH) =>
   bioLength(next) <= limit || bioLength(next) < bioLength(previous) ? next : previous;
 
@@ -100,7 +100,7 @@ export function segmentBio(text: unknown, hints: Hints): BioSegment[] {
   return segments;
 }
 
-/** What is saved beside the text. */
+/** The hints to save with the bio. */
 export const hintsFor = (text: unknown, hints: Hints) =>
   pair(tokenize(text), hints)
     .filter((hint) => hint !== null)
@@ -108,12 +108,12 @@ export const hintsFor = (text: unknown, hints: Hints) =>
 
 export const linkedCount = (text: unknown, hints: Hints) => hintsFor(text, hints).length;
 
-/** The handle that a hint stands for today. */
+/** The current handle of the member or shop that a hint links to. */
 export function currentToken({ kind, username, label, slug, token }: MentionHint) {
   return (kind === "user" ? username : compactLabel(label) || compactLabel(slug)) || token;
 }
 
-/** The bio with the handles of today: members and shops may have changed their names. */
+/** Replaces outdated handles in a bio, since members and shops may have been renamed. */
 export function rewriteToCurrent(text: unknown, hints: Hints) {
   const bio = typeof text === "string" ? text : "";
   const tokens = tokenize(bio);
@@ -140,7 +140,7 @@ export function activeMentionQuery(text: unknown, caret: number): ActiveMention 
   return { start: caret - query.length - 1, query };
 }
 
-/** Puts a picked handle in place of what was typed, also when the caret stands inside a handle. */
+/** Replaces the typed text with the picked handle, also when the caret is inside a handle. */
 export function insertMention(text: string, removedFrom: number, caret: number, handle: string): MentionEdit {
   const removedTo = caret + (/^[\w.-]*/.exec(text.slice(caret))?.[0].length ?? 0);
   const rest = text.slice(removedTo);
@@ -154,7 +154,7 @@ export function insertMention(text: string, removedFrom: number, caret: number, 
   };
 }
 
-/** The hints after a pick: each stays with its place in the text, not with the first handle that reads the same. */
+/** The hints after a pick. Hints are matched by position, since the same handle may occur twice. */
 export function placePick(oldText: string, hints: Hints, edit: MentionEdit, picked: MentionHint): MentionHint[] {
   const shift = edit.text.length - oldText.length;
   const tokens = tokenize(oldText);

@@ -34,7 +34,7 @@ test.each([
   expect(compactLabel(label)).toBe(token);
 });
 
-test("a hint links its first mention only, and only if it can be shown", () => {
+test("a hint links only its first mention, and only if it can be displayed", () => {
   const links = (hint: MentionHint) =>
     segmentBio("@joe and @joe", [hint]).filter(({ type }) => type === "mention").length;
   expect([joe, { ...joe, hidden: true }, { ...joe, label: "" }, { ...joe, username: "" }].map(links)).toEqual([
@@ -45,14 +45,14 @@ test("a hint links its first mention only, and only if it can be shown", () => {
   expect(segmentBio("by @joe.", [joe]).map(({ text }) => text)).toEqual(["by ", "@joe", "."]);
 });
 
-test("a bio that is too long can only get shorter, and an emoji counts once", () => {
+test("a bio that is too long can only be shortened, and an emoji counts as one character", () => {
   const text = (length: number) => "🚗".repeat(length);
   expect(nextBio(text(150), text(160))).toBe(text(160));
   expect(nextBio(text(150), text(161))).toBe(text(150));
   expect(nextBio(text(170), text(165))).toBe(text(165));
 });
 
-test("handles are brought up to date, hidden ones left alone", () => {
+test("outdated handles are replaced, except hidden ones", () => {
   const moved = { ...joe, username: "joseph" };
   const shop: MentionHint = { token: "old", kind: "shop", id: "2", label: "Café Motors" };
   const hidden = { ...joe, token: "ana", username: "anna", hidden: true };
@@ -68,7 +68,7 @@ test.each([
   ["email@x", 7, null],
   ["@x", -1, null],
   ["@x", 3, null],
-])("in %p at %d one types %j", (text, caret, active) => {
+])("in %p with the caret at %d, the typed mention is %j", (text, caret, active) => {
   expect(activeMentionQuery(text, caret)).toEqual(active);
 });
 
@@ -76,11 +76,11 @@ test.each([
   ["Hi @jo there", 6, "Hi @joe_r there"],
   ["Hi @jo", 6, "Hi @joe_r "],
   ["Hi @john", 6, "Hi @joe_r "],
-])("a pick into %p at %d gives %p", (text, caret, picked) => {
+])("picking a handle in %p with the caret at %d gives %p", (text, caret, picked) => {
   expect(insertMention(text, 3, caret, "joe_r")).toMatchObject({ text: picked, caret: 10 });
 });
 
-test("a pick keeps the other hints with their places", () => {
+test("picking a mention keeps the other hints at their positions", () => {
   const old = "@joe and @j";
   const edit = insertMention(old, 9, 11, "joe");
   const second = { ...joe, id: "2" };
@@ -91,7 +91,7 @@ test("a pick keeps the other hints with their places", () => {
   expect(placePick("@j and @joe", [joe], before, second).map(({ id }) => id)).toEqual(["2", "1"]);
 });
 
-test("a pick is refused when five are linked or no room is left", () => {
+test("a sixth mention is refused, and one that doesn't fit", () => {
   const hints = ["a1", "a2", "a3", "a4", "a5"].map((token) => ({ ...joe, token }));
   const text = "@a1 @a2 @a3 @a4 @a5 ";
   expect(pickRefusal(text, hints, insertMention(text, text.length, text.length, "joe"), "joe")).toMatch(/up to 5/);

@@ -2,7 +2,7 @@ import { isOrganizerPage, ORGANIZER_LABEL } from "@/levels/organizers.rules";
 import { type Raw, text } from "@/lib/read";
 import { type MentionHint, shopToken } from "./bioMentions.rules";
 
-/** Somebody that a bio can mention; `token` is the handle that goes into its text. */
+/** A member or shop that a bio can mention; `token` is the handle inserted into the text. */
 export type MentionOption = { token: string; title: string; subtitle: string; mention: Omit<MentionHint, "token"> };
 
 const MOST = 5;

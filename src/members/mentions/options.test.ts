@@ -1,6 +1,6 @@
 import { memberOptions, shopOptions } from "./options.rules";
 
-test("only those that a link can lead to are offered, five at most", () => {
+test("only members and shops with a page to link to are suggested, five at most", () => {
   const members = [
     { id: "1" },
     { id: 2, username: "northern.meets", profileKind: "organizer" },

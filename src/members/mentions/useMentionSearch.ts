@@ -8,7 +8,7 @@ const SHORTEST_QUERY = 2;
 
 const none = () => [];
 
-/** Members and shops; one that can't be searched costs nothing of the other. */
+/** Searches members and shops. If one search fails, the other's results still show. */
 async function search(query: string) {
   const [members, shops] = await Promise.all([
     searchUsers(query).then(memberOptions, none),
@@ -19,12 +19,12 @@ async function search(query: string) {
 
 const NOBODY: Awaited<ReturnType<typeof search>> = { members: [], shops: [] };
 
-/** Whom the mention being typed may mean. */
+/** Suggestions for the mention being typed. */
 export function useMentionSearch(active: ActiveMention | null) {
   const query = active && active.query.length >= SHORTEST_QUERY ? active.query : "";
   const start = active?.start;
   const [found, setFound] = useDebouncedQuery(query, async (asked) => ({ ...(await search(asked)), start }), 250);
-  // Results stay while their own mention is typed on, but never show under another one.
+  // Results stay while the same mention is typed further, but are cleared for another one.
   if (found && found.question !== query && (!query || found.value.start !== start)) setFound(undefined);
   const { members, shops } = (query && found?.value) || NOBODY;
   return {

@@ -9,7 +9,7 @@ type Props<Value> = {
   onChoose: (value: Value | null) => void;
 };
 
-/** One of a few, or none: a second press takes the choice back. */
+/** A single choice that can be cleared by pressing it again. */
 export function ChoiceCards<Value extends string>({ label, choices, chosen, onChoose }: Props<Value>) {
   return (
     <View role="radiogroup" aria-label={label} style={styles.group}>

@@ -28,7 +28,7 @@ const renameReason = (error: unknown) =>
 
 export function HandleStep({ me, onNext, onSkip, onRenamed, onError }: Props) {
   const { user } = useAuth();
-  const current = text(me.username) || text(user?.username); // the profile may not have loaded
+  const current = text(me.username) || text(user?.username); // the profile may have failed to load
   const [handle, setHandle] = useState(current);
   const status = useHandleCheck(handle, current, onError);
   const verdict = verdictOf(handle.trim(), status);
@@ -83,7 +83,7 @@ export function HandleStep({ me, onNext, onSkip, onRenamed, onError }: Props) {
   );
 }
 
-/** What is said of the handle as it is typed. */
+/** The message below the username field. */
 function verdictOf(handle: string, status: HandleStatus) {
   switch (status.kind) {
     case "same":

@@ -5,7 +5,7 @@ import { StepFrame } from "./StepFrame";
 
 type Props = {
   homeLabel: string | null;
-  /** Says whether the member followed anyone here. */
+  /** `followed` tells whether the member followed anyone in this step. */
   onNext: (followed: boolean) => void;
   onError: (reason: string) => void;
 };

@@ -41,7 +41,8 @@ async function begin() {
 }
 
 beforeEach(async () => {
-  // The router leaves a fake clock behind, which has run ahead. A token signed by that one is refused by the real one.
+  // The router's tests leave fake timers behind, whose clock is ahead. The services would refuse a token signed with
+  // it.
   jest.useRealTimers();
   world = everyday();
   services = serve(world);
@@ -67,7 +68,7 @@ const events = () =>
       : [[name.replace("onboarding_", ""), step ?? from_step, reason].filter(Boolean).join(" ")];
   });
 
-test("the city comes first, and everything after it can be left out", async () => {
+test("the city is required, and everything after it can be skipped", async () => {
   await begin();
   await press("SKIP ALL");
   expect(toast).toHaveBeenCalledWith(expect.stringMatching(/^One thing first/));
@@ -97,7 +98,7 @@ test("the city comes first, and everything after it can be left out", async () =
   ]);
 });
 
-test("whoever goes through all steps ends where they said they wanted to", async () => {
+test("a member who completes all steps lands on the screen that fits their intent", async () => {
   await begin();
   await press("Ottawa, ON");
   await press("CONTINUE");
@@ -148,7 +149,7 @@ test("whoever goes through all steps ends where they said they wanted to", async
   ]);
 });
 
-test("a handle is checked once typing rests, and what is wrong with it is reported once", async () => {
+test("a username is checked once typing pauses, and each kind of problem is reported once", async () => {
   await begin();
   await press("Ottawa, ON");
   await press("CONTINUE");
@@ -183,7 +184,7 @@ test("a handle is checked once typing rests, and what is wrong with it is report
   ]);
 });
 
-test("lists to follow that couldn't be read don't pass for empty ones", async () => {
+test("a failed load of the follow lists isn't shown as an empty list", async () => {
   await begin();
   await press("Ottawa, ON");
   await press("CONTINUE");
@@ -195,7 +196,7 @@ test("lists to follow that couldn't be read don't pass for empty ones", async ()
   expect(screen.queryByText(/^Nobody new|^No shops/)).toBeNull();
 });
 
-test("a connection that died holds nobody back, and they are done once they come back to the app", async () => {
+test("without a connection onboarding still ends, and is saved on return to the app", async () => {
   await begin();
   await press("Ottawa, ON");
   await press("CONTINUE");
@@ -214,7 +215,7 @@ test("a connection that died holds nobody back, and they are done once they come
   await waitFor(() => expect(wren()?.onboardedAt).toBeTruthy());
 });
 
-test("nobody is led through who isn't signed in", async () => {
+test("a guest is sent to Home instead of onboarding", async () => {
   await act(signOutAll);
   renderRouter(ROUTES, { initialUrl: "/onboarding" });
   await screen.findByText("The home page");

@@ -23,7 +23,7 @@ import { NearbyStep } from "./NearbyStep";
 import { PhotosStep } from "./PhotosStep";
 import { type Onboarding, useOnboarding } from "./useOnboarding";
 
-/** Seven steps from a new account to a member at home. Only the city is required. */
+/** The seven steps that a new member sees. Only the city is required. */
 export function OnboardingScreen() {
   const { ready, user } = useAuth();
   const sub = user?.sub;

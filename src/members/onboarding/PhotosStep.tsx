@@ -69,7 +69,7 @@ export function PhotosStep(props: Parameters<typeof usePhotos>[0]) {
   );
 }
 
-/** The top of the profile, as others will see it. */
+/** A preview of the profile's header. */
 function Preview({ photos }: { photos: ReturnType<typeof usePhotos> }) {
   const { avatar, cover, uploading, pick } = photos;
   const isBusy = !!uploading;

@@ -21,13 +21,13 @@ type Props = {
   onContinue: () => void;
   continueDisabled?: boolean;
   skipLabel?: string;
-  /** Without it the step can't be skipped. */
+  /** Without `onSkip`, the step can't be skipped. */
   onSkip?: () => void;
   skipProminent?: boolean;
   busy?: boolean;
 };
 
-/** What every step is drawn in. */
+/** The layout shared by all steps. */
 export function StepFrame({
   step,
   title,

@@ -1,9 +1,9 @@
 export const STEP_COUNT = 7;
 
-/** The steps that the others go around or back to. */
+/** The steps with special rules in the flow. */
 export const STEP = { city: 1, photos: 5, garage: 6 };
 
-/** Whoever has a car isn't asked for the first one. */
+/** Members who already have a car skip the step that adds one. */
 const goesAround = (step: number, hasCar: boolean) => step === STEP.garage && hasCar;
 
 export function nextStep(step: number, hasCar: boolean) {

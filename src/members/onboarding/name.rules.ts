@@ -1,7 +1,7 @@
 import { parseMemberTypeSetting } from "@/levels/memberTypes.rules";
 import { type Raw, text } from "@/lib/read";
 
-/** What brings a member here, and what opens for them after the last step. */
+/** Why a member joins, and the screen that opens for them after the last step. */
 export const INTENT_CHOICES = [
   { value: "has-car", label: "I’ve got a car", blurb: "Park it, post it, get takes", landing: "/garage" },
   { value: "looking", label: "Looking for my next one", blurb: "Owner takes, by model year", landing: "/cars" },
@@ -21,7 +21,7 @@ const choiceOf = (intent: unknown) => INTENT_CHOICES.find(({ value }) => value =
 export const landingOf = (intent: Intent | null) => choiceOf(intent)?.landing;
 export const storedIntent = (me: Raw) => choiceOf(me.onboardingIntent)?.value ?? null;
 
-/** What the member once picked, which isn't always what they show as. */
+/** The type that the member picked, which can differ from the type shown. */
 export function storedType(me: Raw): TypeChoice | null {
   const preference = parseMemberTypeSetting(me.memberTypeSetting)?.preference;
   return preference === "driver" || preference === "spotter" ? preference : null;
@@ -29,7 +29,7 @@ export function storedType(me: Raw): TypeChoice | null {
 
 type Answers = { name: string; intent: Intent | null; type: TypeChoice | null };
 
-/** What differs from the profile. A name or a type that was only cleared stays as it was. */
+/** The fields that differ from the profile. Clearing the name or the type changes nothing. */
 export function nameChanges(me: Raw, { name, intent, type }: Answers) {
   const displayName = name.trim();
   return {
@@ -39,7 +39,7 @@ export function nameChanges(me: Raw, { name, intent, type }: Answers) {
   };
 }
 
-/** The same changes as the profile will give them back. */
+/** The changes in the form in which the profile returns them. */
 export function savedName({ memberTypePreference: type, ...changes }: ReturnType<typeof nameChanges>) {
   const memberTypeSetting = { preference: type, memberType: type, automatic: null, chosen: true, isBrand: false };
   return { ...changes, ...(type && { memberTypeSetting }) };

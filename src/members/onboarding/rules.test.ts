@@ -5,7 +5,7 @@ import { nextStep, stepBefore } from "./flow.rules";
 import { nameChanges, savedName, storedType } from "./name.rules";
 import { ownPictures, photoChanges } from "./photos.rules";
 
-test("who has a car goes around the step that asks for one, both ways", () => {
+test("members who have a car skip the garage step, forwards and backwards", () => {
   expect([1, 5, 6, 7].map((step) => nextStep(step, false))).toEqual([2, 6, 7, 7]);
   expect([1, 5, 6, 7].map((step) => nextStep(step, true))).toEqual([2, 7, 7, 7]);
   expect([1, 2, 6, 7].map((step) => stepBefore(step, false))).toEqual([1, 1, 5, 6]);
@@ -26,7 +26,7 @@ test.each([
   ["an intent taken back", { ...same, intent: null }, { onboardingIntent: null }],
   ["a type taken back", { ...same, type: null }, {}],
   ["another type", { ...same, type: "spotter" } as const, { memberTypePreference: "spotter" }],
-])("who one is: %s", (_, answers, changes) => {
+])("changes to name, intent and type: %s", (_, answers, changes) => {
   expect(nameChanges(robin, answers)).toEqual(changes);
   const saved = { ...robin, ...savedName(nameChanges(robin, answers)) };
   expect(storedType(saved)).toBe(answers.type ?? "driver");
@@ -57,12 +57,12 @@ test.each([
     { avatar: upload },
     { avatarOriginal: upload.url, preferences: { avatarPosition: { x: 50, y: 50 }, avatarZoom: 1 } },
   ],
-])("pictures: %s", (_, changes, fields) => {
+])("changes to pictures: %s", (_, changes, fields) => {
   const saved = ownPictures(me);
   expect(photoChanges({ ...saved, ...changes }, saved)).toEqual(fields);
 });
 
-test("the pictures that everyone starts with are none", () => {
+test("default pictures count as no picture", () => {
   const { avatar, cover } = ownPictures({
     avatar: "/default/profilePicture/ZVDefaultBlack.png",
     coverImage: "/default/profileBanner/ZVDefaultBannerBlack.png",
@@ -70,7 +70,7 @@ test("the pictures that everyone starts with are none", () => {
   expect([avatar.url, cover.url]).toEqual([null, null]);
 });
 
-test("who posts: each once, never oneself, under the best name there is", () => {
+test("recent authors are listed once each, without the viewer, under the best name available", () => {
   const authors = [
     { id: "a", username: "ana" },
     { id: "me" },

@@ -9,7 +9,7 @@ import { authorsOf, type FollowCandidate, toCandidate } from "./candidates.rules
 
 const none = () => [];
 
-/** What fails is left out. */
+/** Lists that fail to load are left out. */
 async function loadLists(selfId: string) {
   const [suggestions, following, shops, saved] = await Promise.all([
     getFollowSuggestions(),
@@ -28,14 +28,16 @@ async function loadLists(selfId: string) {
   };
 }
 
-/** What these members say about themselves, by username. */
+/** Loads the bios of these members, by username. */
 async function loadBios(names: string[]) {
   const load = async (name: string) => [name, text((await getMemberByUsername(name))?.bio)] as const;
   const found = await Promise.all(names.map((name) => load(name).catch(() => [name, ""] as const)));
   return new Map(found.map(([name, bio]) => [name, bio.replace(/\s+/g, " ").trim()]));
 }
 
-/** Members and shops to follow: those suggested, else who has posted lately. A list is missing until it has come. */
+/**
+ * Members and shops to follow: the service's suggestions, else recent authors. A list is undefined until it has loaded.
+ */
 export function useCandidates(selfId: string) {
   const { data: lists, failed } = useLoad(() => loadLists(selfId), [selfId]);
   const fromSuggestions = !lists || !!lists.suggested;

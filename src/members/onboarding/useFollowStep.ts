@@ -5,7 +5,7 @@ import { type Toggles, useToggles } from "@/ui/load/useToggles";
 import { useToast } from "@/ui/toast/useToast";
 import { useCandidates } from "./useCandidates";
 
-/** Followed before, or here. */
+/** Combines the follows from before this step with the changes made in it. */
 function followsOf(toggles: Toggles, before: string[] = [], listed: { id: string }[] = []) {
   const isOn = (id: string) => toggles.choice(id)?.on ?? before.includes(id);
   const count = [...new Set([...before, ...listed.map(({ id }) => id)])].filter(isOn).length;

@@ -26,7 +26,7 @@ async function check(name: string): Promise<HandleStatus> {
   }
 }
 
-/** What would come of the handle as it is typed. What stands in its way is reported once for each reason. */
+/** Whether the typed username is available. Each reason for a refusal is reported once to `onError`. */
 export function useHandleCheck(typed: string, current: string, onError: (reason: string) => void): HandleStatus {
   const { valid, value, errors } = validateUsername(typed);
   const isSame = sameUsername(typed, current);

@@ -2,7 +2,7 @@ import { useIsFocused } from "expo-router";
 import { useEffect, useEffectEvent, useState } from "react";
 import { getMyVehicles, type Vehicle } from "@/services/garage/vehicles";
 
-/** The garage, read again each time the member comes back to the step, and the car that was added meanwhile. */
+/** Reloads the garage each time the step gets the focus, and returns the car that was added since the first load. */
 export function useNewCar(onCars: (count: number) => void) {
   const [cars, setCars] = useState<Vehicle[]>([]);
   const [countBefore, setCountBefore] = useState<number | null>(null);

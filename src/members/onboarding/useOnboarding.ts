@@ -18,15 +18,18 @@ import { type Intent, landingOf, type TypeChoice } from "./name.rules";
 
 const CITY_FIRST = "One thing first — where are you based? Everything after that is optional.";
 
-/** What the end of the steps waits for the services, at most: a poor connection must not hold anybody here. */
+/** The longest wait for the services after the last step: a bad connection must not keep the member here. */
 const PATIENCE_MS = 10_000;
 
-/** Without a profile the steps would ask for what they could know, so one lost answer isn't the end of it. */
+/** Loads the profile with one retry, since without it the steps ask for things already known. */
 const loadProfile = () => getMe().catch(getMe);
 
 const countCars = async () => (await getMyVehicles()).length;
 
-/** Whoever has gone through the steps shouldn't meet them again because the last word got lost. */
+/**
+ * If the final save got no response, sends it again on the next return to the app. Otherwise onboarding would start
+ * over.
+ */
 function completeLater(finished: boolean, sent: Promise<void>) {
   const sub = activeSub();
   let arrived = false;
@@ -42,7 +45,7 @@ function completeLater(finished: boolean, sent: Promise<void>) {
   });
 }
 
-/** Leads one member through the steps. */
+/** The state and actions of the onboarding steps. */
 export function useOnboarding() {
   const profile = useLoad(loadProfile, []);
   const [changes, setChanges] = useState<Partial<Me>>({});
@@ -51,7 +54,7 @@ export function useOnboarding() {
   const [intent, setIntent] = useState<Intent | null>(null);
   const [memberChoice, setMemberChoice] = useState<TypeChoice | null>(null);
   const [finishing, setFinishing] = useState(false);
-  const shown = useRef({ step: 0, at: 0 }); // step 0: the screen is gone
+  const shown = useRef({ step: 0, at: 0 }); // step 0: the screen is unmounted
   const toast = useToast();
 
   const isKnown = !!(profile.data || profile.failed);
@@ -88,7 +91,7 @@ export function useOnboarding() {
     track(`onboarding_step_${how}`, { step: onboardingStepAt(step), seconds_on_step: stepTimeBand(seconds) });
   }
 
-  /** A step that saved while the member went back no longer moves them. */
+  /** Does nothing when the member went back while the step was saving. */
   function leaveStep(how: "completed" | "skipped") {
     if (shown.current.step !== step) return;
     report(how);

@@ -20,7 +20,7 @@ type Options = {
   onError: (reason: string) => void;
 };
 
-/** Photo and banner. A new one goes up at once, but the profile shows it only after a save. */
+/** Photo and banner. A new picture is uploaded at once, but the profile shows it only after a save. */
 export function usePhotos({ me, onNext, onSkip, onChanged, onError }: Options) {
   const [owner] = useState(activeSub);
   const [saved] = useState(() => ownPictures(me));
@@ -69,7 +69,7 @@ export function usePhotos({ me, onNext, onSkip, onChanged, onError }: Options) {
       fields.avatarOriginal && url
         ? await uploadProfileImage("avatar", await bakeAvatar({ uri: url }, framing))
         : undefined;
-    // Another account may have been chosen meanwhile: this is not its face.
+    // The active account may have changed during the upload.
     if (activeSub() !== owner) return;
     const changes = { ...fields, ...(avatar && { avatar }) };
     await updateMe(changes);

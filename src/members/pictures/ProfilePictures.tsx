@@ -17,7 +17,7 @@ import {
 import { C } from "@/ui/theme";
 import { viewableProfilePhoto } from "./profilePhoto.rules";
 
-// As the editor shows them when a member places the banner.
+// The same size as in the editor where members position the banner.
 const BANNER = 150;
 const FACE = 78;
 const OVERLAP = 32;
@@ -28,14 +28,14 @@ type Props = {
   member: Member | null;
   name: string;
   self: boolean;
-  /** The page of a crew or promoter. */
+  /** True for the page of a crew or promoter. */
   organizer?: boolean;
   onOpen: (picture: string) => void;
-  /** Beside the photo. */
+  /** Content beside the photo. */
   children: ReactNode;
 };
 
-/** Banner and photo, each leading to itself in full. */
+/** Banner and photo. Each opens full screen. */
 export function ProfilePictures({ member, name, self, organizer = false, onOpen, children }: Props) {
   const banner = member && optimized(viewableProfilePhoto(member.coverImage, "banner"), 1080);
   const photo = member && atWidth(resolveAvatar(viewableProfilePhoto(member.avatar, "avatar")), 1080);
@@ -75,7 +75,7 @@ type PictureProps = {
   label: string;
   hint: string;
   testID?: string;
-  /** As the viewer gets it. */
+  /** The address as the viewer may see it. */
   picture: string | null;
   onOpen: (picture: string) => void;
   children: ReactNode;

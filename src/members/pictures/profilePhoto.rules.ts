@@ -6,7 +6,7 @@ export const DEFAULT_PROFILE_PHOTO = { avatar: DEFAULT_AVATAR_PATH, banner: DEFA
 
 const DEFAULTS = /\/default\/profile(picture|banner)\//;
 
-/** Whether an address stands for "no picture": nothing, a default one, or initials drawn by a service. */
+/** Whether an address is a placeholder: empty, a default picture, or generated initials. */
 export function isPlaceholderPhoto(url: unknown) {
   if (typeof url !== "string" || !url.trim() || /^\s*data:/i.test(url)) return true;
   const plain = decoded(url.trim()).toLowerCase();
@@ -14,7 +14,7 @@ export function isPlaceholderPhoto(url: unknown) {
   return DEFAULTS.test(plain) || plain.startsWith(drawn) || plain.includes(`//${drawn}`) || plain.includes(`.${drawn}`);
 }
 
-/** What the full-screen viewer gets for a stored picture; a placeholder gives the slot's default, else the fallback. */
+/** The address for the full-screen viewer. Placeholders give the default picture of their slot, else the fallback. */
 export function viewableProfilePhoto(url: unknown, slot?: "avatar" | "banner" | null, fallback?: string | null) {
   if (isPlaceholderPhoto(url)) return slot ? DEFAULT_PROFILE_PHOTO[slot] : fallback || null;
   const address = String(url).trim();

@@ -15,7 +15,7 @@ test.each([
   expect(isPlaceholderPhoto(url)).toBe(isPlaceholder);
 });
 
-test("what the viewer gets", () => {
+test("the full-screen viewer gets the stored picture, the default one or the fallback", () => {
   expect(viewableProfilePhoto(null, "banner")).toMatch(/^\/default\/profileBanner\//);
   expect(viewableProfilePhoto(null, null, "/club.png")).toBe("/club.png");
   expect(viewableProfilePhoto(" https://a.example/b.jpg ")).toBe("https://a.example/b.jpg");

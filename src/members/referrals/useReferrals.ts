@@ -14,7 +14,7 @@ export function useReferrals() {
   const toast = useToast();
 
   const username = text(profile.data?.username);
-  // Unknown until the profile is there: a link without its code would bring the member nothing.
+  // Undefined until the profile is loaded: a link without the member's code wouldn't credit them.
   const link = profile.data && referralLink(username);
 
   async function shareLink() {

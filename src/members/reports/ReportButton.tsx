@@ -7,15 +7,16 @@ type Props = {
   size?: number;
   color?: string;
   label?: string;
-  /** Takes up all that fingers find, as beside other buttons. */
+  /** Reserves the whole touch area in the layout, for places beside other buttons. */
   roomy?: boolean;
 };
 
 const TARGET = 44;
 
-/** Leads to what can be done about a piece of content, reporting it included. */
+/** Opens the actions for a piece of content, such as reporting it. */
 export function ReportButton({ onPress, size = 20, color = C.fgSubtle, label = "More options", roomy = false }: Props) {
-  // It takes little room, while fingers find more: a browser knows no `hitSlop`.
+  // Negative margins keep the button small in the layout while its touch area stays large. `hitSlop` alone doesn't work
+  // in browsers.
   const margin = roomy ? 0 : (size + 10 - TARGET) / 2;
   return (
     <Tappable

@@ -23,7 +23,7 @@ async function open(contentOwnerId: string | null) {
   return { world, services, onClose };
 }
 
-test("a report that failed keeps its words, and goes out with the next press", async () => {
+test("a failed report keeps its input, and can be sent again", async () => {
   const { world, services, onClose } = await open(null);
   expect(screen.queryByText(/^Block/)).toBeNull();
   const send = screen.getByLabelText("SEND REPORT");
@@ -46,7 +46,7 @@ test("a report that failed keeps its words, and goes out with the next press", a
   ]);
 });
 
-test("whoever made it can be blocked, unless that is oneself", async () => {
+test("the content's owner can be blocked from the report", async () => {
   const { world, onClose } = await open(memberId("chidi"));
   fireEvent.press(screen.getByText("Block Chidi"));
   await screen.findByText("Block Chidi?");
@@ -55,7 +55,7 @@ test("whoever made it can be blocked, unless that is oneself", async () => {
   expect(world.members.find(({ username }) => username === "marit")?.blocked).toEqual([memberId("chidi")]);
 });
 
-test("nobody reports what is their own", async () => {
+test("members can't report their own content", async () => {
   await open(memberId("marit"));
   await screen.findByText("This is your own content.");
   expect(screen.queryByText("SEND REPORT")).toBeNull();

@@ -7,9 +7,9 @@ const Report = lazyInSheet(async () => (await import("./Report")).Report);
 
 type Props = { open: boolean; onClose: () => void; target: ReportTarget | null };
 
-/** Reports something to the moderators, and offers to block whoever made it. */
+/** Reports content to the moderators, and offers to block its owner. */
 export function ReportSheet({ open, onClose, target }: Props) {
-  const [drawn, setDrawn] = useState(target); // stays while the sheet slides away
+  const [drawn, setDrawn] = useState(target); // keeps the content while the close animation runs
   if (target && target !== drawn) setDrawn(target);
 
   return (

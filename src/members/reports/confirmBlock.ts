@@ -8,13 +8,13 @@ const BLOCK =
   "They will not be able to message you, and you will not see their messages. You can undo this in Settings.";
 const UNBLOCK = "They will be able to message you again, and their posts come back to your feed.";
 
-/** Asks, blocks, and says what went wrong. Tells whether the member is blocked now. */
+/** Asks for confirmation, blocks the member and shows errors. Resolves to whether the member is blocked now. */
 export async function confirmBlock(userId: string, name: string) {
   tap();
   return (await confirmed(`Block ${name}?`, BLOCK, destructive("Block"))) && change(userId, true);
 }
 
-/** The same for the way back. */
+/** Asks for confirmation and unblocks the member, as `confirmBlock` blocks them. */
 export async function confirmUnblock(userId: string, name: string) {
   tap();
   return (await confirmed(`Unblock ${name}?`, UNBLOCK, "Unblock")) && change(userId, false);

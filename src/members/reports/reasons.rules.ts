@@ -1,4 +1,4 @@
-/** Why something is reported, in the order in which the reasons are offered. */
+/** The reasons for a report, in the order of the form. */
 export const REASON_LABELS = {
   harassment: "Harassment or bullying",
   hate: "Hate speech",

@@ -20,7 +20,7 @@ export function useReport(target: ReportTarget, onClose: () => void) {
     };
   }, []);
 
-  // By the time of an answer, the sheet may be open for something else.
+  // By the time of a response, the sheet may be open for other content.
   const close = () => shown.current && onClose();
 
   async function send() {

@@ -15,7 +15,7 @@ import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { useShopReppin } from "./useShopReppin";
 
-/** Where a shop's owner says who may show the shop on their profile. */
+/** Where a shop's owner approves members who want to show the shop on their profile. */
 export function ShopReppinScreen() {
   const shopId = readId(useLocalSearchParams().boothId);
   const { pending, approved, problem, unread, loading, refreshing, refresh, reload, busy, act } = useShopReppin(shopId);

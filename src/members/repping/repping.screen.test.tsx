@@ -19,7 +19,7 @@ const open = (query: string) =>
 const count = (title: RegExp) => Number(/\d+/.exec(String(screen.getByText(title).props.children))?.[0]);
 const counts = () => [count(/^Waiting for you/), count(/^Reppin’ your shop/)];
 
-test("who is approved moves over; a failure leaves the lists as they were", async () => {
+test("an approved member moves to the other list; a failure leaves both lists unchanged", async () => {
   const services = serve();
   await signIn("rafael@example.org", "demo");
   const [shop] = await fetchMyBooths();
@@ -42,7 +42,7 @@ test("who is approved moves over; a failure leaves the lists as they were", asyn
   await waitFor(() => expect(counts()).toEqual([waiting - 1, approved + 1]));
 });
 
-test("without a shop there is nobody", async () => {
+test("without a shop both lists are empty", async () => {
   serve();
   open("");
   await screen.findByText("No shop selected.");

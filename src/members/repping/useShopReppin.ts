@@ -12,7 +12,7 @@ async function load(shopId: string) {
   return listReppinRequests(shopId);
 }
 
-/** Who reps a shop, who would like to, and the owner's word on it. */
+/** The members who show a shop on their profile, the pending requests, and the owner's actions. */
 export function useShopReppin(shopId: string) {
   const requests = useLoad(() => load(shopId), [shopId]);
   const { run, busy } = useAction();
@@ -26,7 +26,7 @@ export function useShopReppin(shopId: string) {
         : decideReppinRequest(shopId, userId, action, signal);
     if (!(await run(send, { failure: "That did not work" }))) return;
     toast(DONE[action]);
-    // The buttons stay off until the lists show the change.
+    // Keeps the buttons disabled until the lists have reloaded.
     await run(requests.refresh, { failure: "Could not load requests" });
   }
 
@@ -35,7 +35,7 @@ export function useShopReppin(shopId: string) {
     pending: data?.pending ?? [],
     approved: data?.approved ?? [],
     problem: error ? errorWords(error, "Could not load requests") : null,
-    /** Nothing is known of the lists, which isn't to say that they are empty. */
+    /** True when the lists haven't loaded, so that they aren't shown as empty. */
     unread: !!shopId && !data,
     loading,
     refreshing: refreshing && !busy,

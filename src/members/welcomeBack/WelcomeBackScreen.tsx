@@ -30,7 +30,9 @@ import {
   welcomeTitle,
 } from "./welcomeBack.rules";
 
-/** Greets who has been away, or has left something out: what is missing, what is new, and a way past all of it. */
+/**
+ * Greets a member who was away or whose setup is incomplete: shows what is missing and what is new, and can be closed.
+ */
 export function WelcomeBackScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const { welcome, home, offersCar, saveCity, setUp, addCar, stayWithoutCar, readNews, close } = useWelcomeBack();
@@ -154,7 +156,7 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, gap: space.xl, paddingHorizontal: space.l },
   block: { gap: space.m },
   offer: { gap: space.xs },
-  // The last row's line would double the card's own.
+  // Hides the last row's border, which would double the card's own.
   rows: { marginBottom: -1, paddingHorizontal: space.l },
   car: { gap: space.m, padding: space.l },
   news: { gap: space.xs },

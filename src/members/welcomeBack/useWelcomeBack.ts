@@ -31,7 +31,7 @@ export function useWelcomeBack() {
     });
   }, [kept]);
 
-  /** A second tap while the screen goes away does nothing. */
+  /** Ignores further taps while the screen closes. */
   function leave(tell: () => void, open?: () => void) {
     if (isLeaving.current) return;
     isLeaving.current = true;

@@ -8,7 +8,7 @@ export const WELCOME_DONE = "Got it";
 export const WHATS_NEW_HEADING = "What’s new";
 export const SETUP_HEADING = "Left to set up";
 
-/** `web` is a path of the site, `app` a route; the city is set in place. */
+/** `web` is a path of the site, `app` a route. The home city has neither, since it is set on this screen. */
 export const SETUP_ITEMS = {
   home: {
     label: "Add your city",
@@ -76,7 +76,7 @@ export type WelcomePayload = {
   carOfferAs: "driver" | null;
 };
 
-/** A path of our own site, or null for whatever else a link may hold. */
+/** Returns a path of our own site, or null for any other link. */
 export const safeSitePath = (value: unknown) => (/^\/(?!\/)[^\s<>"'\\]{0,199}$/.test(text(value)) ? text(value) : null);
 
 const isReason = (value: unknown): value is Reason => ["setup", "returning", "home"].includes(text(value));
@@ -129,14 +129,14 @@ export function welcomeSub(welcome: WelcomePayload) {
 }
 
 export const setupRows = ({ missing }: WelcomePayload) => missing;
-/** What is left to set up, but for the city, which is asked for by itself. */
+/** What is left to set up, without the home city, which has its own section. */
 export const otherSetupRows = (welcome: WelcomePayload) => setupRows(welcome).filter((key) => key !== "home");
 export const needsHome = ({ missing }: WelcomePayload) => missing.includes("home");
-/** Who is only asked for their city says where it is, or not now. */
+/** Whether the screen offers "GOT IT". It doesn't when the home city is the only thing asked for. */
 export const canFinish = (welcome: WelcomePayload) =>
   !needsHome(welcome) || welcome.reasons.some((reason) => reason !== "home") || otherSetupRows(welcome).length > 0;
 
-/** The same once the member's city was saved. */
+/** The payload after the member's city was saved. */
 export const withHome = (welcome: WelcomePayload): WelcomePayload => ({
   ...welcome,
   setup: welcome.setup.map((item) => (item.key === "home" ? { ...item, done: true } : item)),
@@ -156,7 +156,7 @@ function torontoDay(time: number) {
   return ["year", "month", "day"].map((type) => parts.find((part) => part.type === type)?.value).join("-");
 }
 
-/** Whether the member still has to go through the first steps. Who joined before there were any needn't. */
+/** Whether the member must complete onboarding. Members who joined before it existed don't. */
 export function fullOnboardingOwed(me: unknown) {
   if (!me || typeof me !== "object" || Array.isArray(me)) return false;
   const { onboardedAt, createdAt, homeLocation, city } = record(me);

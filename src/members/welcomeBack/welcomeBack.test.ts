@@ -24,7 +24,7 @@ test.each([
   expect(welcomeSub(welcome)).toMatch(sub);
 });
 
-test("an answer in its wrapping, with whatever isn't known left out", () => {
+test("a wrapped response is read, and unknown entries are left out", () => {
   const answer = {
     due: 1,
     reasons: ["setup", "party"],
@@ -61,7 +61,7 @@ test.each([
   ["https://zentrova.example/", false],
   [`/${"a".repeat(199)}`, true],
   [`/${"a".repeat(200)}`, false],
-])("a path of the site: %s", (path, safe) => {
+])("a path of the site is accepted or refused: %s", (path, safe) => {
   expect(safeSitePath(path)).toBe(safe ? path : null);
 });
 
@@ -74,6 +74,6 @@ test.each([
   ["with a blank city", { city: " " }, true],
   ["of a company", { accountType: "Organization" }, false],
   ["nobody", null, false],
-])("first steps of a member %s", (_, me, owed) => {
+])("whether onboarding is required for a member %s", (_, me, owed) => {
   expect(fullOnboardingOwed(me)).toBe(owed);
 });

@@ -3,7 +3,7 @@ import { counted } from "@/lib/text";
 import { detailRows, detailTop, humanize } from "./details.rules";
 import { STAFF_ALERT_TYPE, staffAdminUrl, targetOf } from "./links.rules";
 
-/** `severity` holds for an alert that names none. */
+/** `severity` is the default for alerts that have none. */
 export const STAFF_ALERT_CATEGORIES = {
   reports: { label: "Reports", icon: "flag-outline", severity: "genuine" },
   support: { label: "Support", icon: "help-buoy-outline", severity: "genuine" },
@@ -20,7 +20,7 @@ export const STAFF_ALERT_CATEGORIES = {
 
 const NEEDS_ATTENTION_PREFIX = "Needs attention: ";
 
-/** An alert that stands for a burst of alerts. */
+/** One alert that summarises a burst of alerts. */
 export type StaffAlertSummary = { count: number; sentFirst: number; windowMinutes: number };
 export type StaffAlertView = NonNullable<ReturnType<typeof staffAlertView>>;
 
@@ -48,7 +48,7 @@ const summaryOf = ({ summary, count, sentFirst, windowMinutes }: Raw): StaffAler
     ? { count, sentFirst: orZero(sentFirst), windowMinutes: orZero(windowMinutes) }
     : null;
 
-/** What the screen draws of a notification; null when it is no staff alert. */
+/** The data that the alert's screen renders; null when the notification isn't a staff alert. */
 export function staffAlertView(notification: unknown) {
   if (!isRecord(notification) || notification.type !== STAFF_ALERT_TYPE) return null;
   const metadata = record(notification.metadata);

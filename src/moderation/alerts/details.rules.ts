@@ -1,6 +1,6 @@
 import { isRecord, type Raw, record, records, text } from "@/lib/read";
 
-/** In the order of their rows. Other facts follow as they came. */
+/** Labels of known facts, in the order of their rows. Other facts follow in the order received. */
 const DETAIL_LABELS = new Map(
   Object.entries({
     alarm: "Alarm",
@@ -39,7 +39,7 @@ const DETAIL_LABELS = new Map(
 );
 const DETAIL_ORDER = [...DETAIL_LABELS.keys()];
 
-/** These shape the display of other facts. */
+/** Keys that only affect how other facts are displayed. */
 const DETAIL_RESERVED_KEYS = ["kind", "top", "comparison", "currency", "topWindowMinutes"];
 const DETAIL_KEY = /^[a-z][A-Za-z0-9]{0,39}$/;
 const CODE_KEYS = ["contentType", "reason", "failureCode", "failureReason"];
@@ -76,7 +76,7 @@ function numberFact(key: string, value: number, { currency, comparison }: Raw) {
   return key === "threshold" && /^[<>]=?$/.test(text(comparison)) ? `${comparison} ${value}` : String(value);
 }
 
-/** The text of one fact; null for one that isn't shown. */
+/** The text of one fact; null when it isn't displayed. */
 export function factText(key: string, value: unknown, details: Raw) {
   if (typeof value === "boolean") return value ? "Yes" : "No";
   if (typeof value === "number") return Number.isFinite(value) ? numberFact(key, value, details) : null;

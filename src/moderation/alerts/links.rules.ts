@@ -9,7 +9,7 @@ export const STAFF_ALERT_TYPE = "staff_alert";
 const NOTIFICATION_ID = /^\d{10,16}#[A-Za-z0-9-]{1,40}$/;
 const ADMIN_PATH_PATTERN = /^\/admin\/[A-Za-z0-9\-._~/?=&%+:]*$/;
 
-/** The value when it has the form of a notification's id, else null. */
+/** Returns the value if it has the format of a notification id, else null. */
 export const notificationIdOf = (value: unknown) => (NOTIFICATION_ID.test(text(value)) ? text(value) : null);
 
 export const notificationIdFromParam = (param: unknown) => notificationIdOf(decoded(text([param].flat()[0])));
@@ -26,7 +26,7 @@ export function staffAdminUrl(raw: unknown) {
   const relative = link.startsWith("/");
   if (relative && !isAdminPath(link)) return null;
   try {
-    // The parser resolves dot segments, so "/admin/../settings" fails the second test.
+    // Tested after parsing, which resolves dot segments: "/admin/../settings" isn't an admin page.
     const url = new URL(relative ? settings.siteUrl + link : link);
     const onSite = relative || (url.protocol === "https:" && url.hostname.replace(/^www\./, "") === siteHost());
     const path = url.pathname + url.search;
@@ -49,7 +49,7 @@ const TARGETS = {
 
 const STAFF_ALERT_TARGET_TYPES = Object.keys(TARGETS) as (keyof typeof TARGETS)[];
 
-/** What an alert is about. A vehicle's id is "owner~vehicle". */
+/** The record that an alert is about. A vehicle's id has the form "owner~vehicle". */
 export type StaffAlertTarget = { type: keyof typeof TARGETS; id: string; handle?: string };
 
 export function targetOf(raw: unknown): StaffAlertTarget | null {

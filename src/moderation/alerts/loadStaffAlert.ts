@@ -9,7 +9,7 @@ import { staffAlertView } from "./alerts.rules";
 import { notificationIdFromParam, STAFF_ALERT_TYPE } from "./links.rules";
 import { staffAlertsMetaOf } from "./prefs.rules";
 
-/** With the id "push", the alert is made of the other three. */
+/** With the id "push", the alert is built from `title`, `body` and `url`. */
 export type AlertParams = { id: string; title: string; body: string; url: string };
 
 async function loadById(id: string) {
@@ -30,7 +30,7 @@ async function isStaff() {
   }
 }
 
-/** Null when the alert isn't this account's to see, or is no longer kept. */
+/** Null when the alert belongs to another account or was deleted. */
 export async function loadStaffAlert({ id, title, body, url }: AlertParams) {
   const notificationId = notificationIdFromParam(id);
   if (notificationId) return loadById(notificationId);

@@ -2,9 +2,11 @@ import type { Channel } from "@/account/settings/notificationPrefs.rules";
 import { list, type Raw, record, text } from "@/lib/read";
 
 export type StaffAlertCategory = { id: string; label: string; description: string; genuine: boolean };
-/** What an account may subscribe to. A genuine issue that nobody follows still reaches the owner. */
+/**
+ * The alert categories that an account may subscribe to. The owner receives genuine issues that nobody subscribes to.
+ */
 export type StaffAlertsMeta = { isOwner: boolean; categories: StaffAlertCategory[] };
-/** By category id, then by channel. */
+/** Values by category id, then by channel. */
 export type StaffAlertPrefs = Raw;
 
 /** Null for an account that isn't staff. */

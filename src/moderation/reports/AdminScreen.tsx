@@ -24,7 +24,7 @@ const NONE_OPEN = {
 };
 const NONE_DECIDED = { title: "Nothing here", body: "Reports you have already dealt with show up under this tab." };
 
-/** The staff's queue of reports. */
+/** The moderators' queue of reports. */
 export function AdminScreen() {
   const signedIn = useMembersOnly();
   const isStaff = useAdminAccess();

@@ -42,7 +42,7 @@ export function outcomeLine({ actionTaken, resolvedByName }: Raw) {
   return (actionTaken === "content_removed" ? "Content removed" : "Dismissed") + by(resolvedByName);
 }
 
-/** What the stored copy of the content says beyond its words. */
+/** Notes about the service's copy of the reported content, such as that it was edited since. */
 export function serverCopyNotes({ snapshot, contentType, contentOwnerId }: Raw) {
   const { authorHidden, deletedAt, editedTo } = record(snapshot);
   return [

@@ -17,7 +17,7 @@ import { notifVisual } from "./visuals.rules";
 
 const PICTURE = 38;
 
-/** `toJSON` gives null for a timestamp that is no date. */
+/** `toJSON` returns null for an invalid date. */
 const createdAtOf = ({ createdAtTimestamp, createdAt }: NotificationRecord) =>
   (number(createdAtTimestamp) && new Date(number(createdAtTimestamp)).toJSON()) || text(createdAt);
 
@@ -56,7 +56,7 @@ export const NotificationRow = memo(function NotificationRow({ row, onOpen }: Pr
   );
 });
 
-/** As a `badge`, it lies over the corner of an avatar. */
+/** With `badge`, the icon is drawn over the corner of an avatar. */
 function TypeIcon({ type, read, badge }: { type: unknown; read: boolean; badge: boolean }) {
   const { icon, tone } = notifVisual(type);
   return (

@@ -15,7 +15,7 @@ import { useInbox } from "./useInbox";
 
 type Props = {
   active: boolean;
-  /** Called before the list sends the member elsewhere. */
+  /** Called before the list navigates to another screen. */
   onNavigate?: () => void;
   contentPadding?: number;
 };

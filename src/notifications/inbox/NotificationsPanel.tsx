@@ -23,7 +23,7 @@ type Props = {
   onDragEnd: (open: boolean) => void;
 };
 
-/** The panel that slides in from the right with what happened meanwhile. */
+/** The notifications panel that slides in from the right. */
 export function NotificationsPanel(props: Props) {
   return props.open ? <Panel {...props} /> : null;
 }

@@ -22,7 +22,7 @@ async function loadInbox() {
 
 const asRead = (row: NotificationRecord) => (row.isRead ? row : { ...row, isRead: true });
 
-/** Loads when it mounts, whenever it becomes `active` again, and for each new account. */
+/** Loads on mount, when `active` turns true again, and after an account change. */
 export function useInbox(active: boolean, onNavigate?: () => void) {
   const load = useLoad(loadInbox, []);
   const { update } = load;
@@ -40,7 +40,8 @@ export function useInbox(active: boolean, onNavigate?: () => void) {
         notifications: notifications.map((row) => (row.notificationId === notificationId ? asRead(row) : row)),
         unreadCount: Math.max(0, unreadCount - 1),
       }));
-      bumpUnreadCache(cachedUnread() - 1); // a push may have raised the bell above the list's count
+      // not `unreadCount - 1`: a push may have raised the bell's count since the list was loaded
+      bumpUnreadCache(cachedUnread() - 1);
       void markNotificationRead(notificationId);
     }
     onNavigate?.();

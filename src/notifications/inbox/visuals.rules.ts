@@ -86,7 +86,7 @@ const EXACT = {
   staff_alert: ["alert-circle-outline", "red"],
 } as const;
 
-/** For types that the table lacks: "booking_moved" looks like its family, "booking". */
+/** Used for types that the table lacks, by their first word: "booking_moved" looks like "booking". */
 const FAMILIES = {
   meet: ["map-outline", "orange"],
   event: ["ticket-outline", "orange"],

@@ -22,7 +22,7 @@ const REASONS = [
   { tag: "BK", title: "Your bookings", text: "The shop confirms your slot — you know the second it happens." },
 ];
 
-/** Says what will be sent, before the system's own prompt asks. */
+/** Explains what notifications are sent before the system's permission prompt appears. */
 export function PushPrimingScreen() {
   const { top } = useSafeAreaInsets();
   const { mode, busy, turnOn, openSettings, finish } = usePushPriming();

@@ -3,7 +3,7 @@ import type { Permission } from "@/account/settings/permissions.rules";
 export const ONBOARDING_ROUTE = "/onboarding";
 export const PRIMING_ROUTE = "/push-priming";
 
-/** While one of these shows, nobody is asked about notifications. */
+/** Routes on which notifications aren't offered. */
 export const OFFER_HOLD_ROUTES = [
   ONBOARDING_ROUTE,
   PRIMING_ROUTE,

@@ -13,7 +13,7 @@ function go(target: NotificationTarget) {
   else openTabs();
 }
 
-/** Opens what a push or an inbox row points to. Without a link only a staff alert has something to open. */
+/** Opens the target of a push or an inbox row. Without a link, only staff alerts have a screen to open. */
 export function routeForActionUrl(actionUrl: string | null | undefined, type: unknown, context: TapContext) {
   if (!actionUrl && type !== STAFF_ALERT_TYPE) return;
   try {

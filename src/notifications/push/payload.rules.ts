@@ -20,16 +20,17 @@ export function pushDataOf(data: unknown): PushData {
   };
 }
 
-/** A notification's type as analytics may have it. */
+/** The notification's type for analytics, which accepts only short identifiers. */
 export const typeOrUnknown = (type: unknown) => (/^[\w.-]{1,40}$/.test(text(type)) ? text(type) : "unknown");
 
 export const pushTypeOf = (data: unknown) => typeOrUnknown(text(record(data).type, text(bodyOf(data).type)));
 
-/** What a notification of the system carries. */
+/** Reads the fields of a push from the system's notification object. */
 export function readPush(notification: unknown) {
   const request = record(record(notification).request);
   const { title, body, ...content } = record(request.content);
-  const data = record(request.trigger).payload ?? content.data; // an iPhone's `data` is only the payload's own `body`
+  // on iOS, `content.data` holds only the payload's own `body`
+  const data = record(request.trigger).payload ?? content.data;
   return {
     identifier: trimmed(request.identifier),
     type: pushTypeOf(data),

@@ -31,13 +31,13 @@ let signOutTimer: ReturnType<typeof setTimeout> | undefined;
 async function retrySignOuts() {
   clearTimeout(signOutTimer);
   const owed = await retryPendingSignOuts().catch(() => 0);
-  clearTimeout(signOutTimer); // of a call that overlapped this one
+  clearTimeout(signOutTimer); // a concurrent call may have set another timer
   if (owed && isActive()) signOutTimer = setTimeout(retrySignOuts, SIGN_OUT_RETRY_MS);
 }
 
 const showBadge = (count: number) => setAppBadge(count).catch(ignore);
 
-/** The icon counts notifications only, not unread chats. */
+/** The app icon's badge counts notifications only, not unread chats. */
 async function syncBadge() {
   const user = await getUser().catch(() => null);
   await showBadge(user ? await getUnreadCount(0) : 0);
@@ -66,7 +66,7 @@ function refreshCounts() {
 
 let started = false;
 
-/** Its listeners live as long as the app. */
+/** Starts the push listeners, which run until the app ends. */
 export function initPush(whenNavigable: WhenNavigable) {
   if (started) return;
   started = true;
@@ -83,7 +83,7 @@ export function initPush(whenNavigable: WhenNavigable) {
   lastPushTap().then((response) => response && setTimeout(onTap, LAUNCH_TAP_MS, response), ignore);
 }
 
-/** Asks for the permission if the system still will, and tells whether notifications are allowed now. */
+/** Shows the system's permission prompt if possible, and returns whether notifications are allowed now. */
 export async function enablePush() {
   await syncRegistrations(true);
   return (await pushPermission()).granted;

@@ -2,19 +2,19 @@ import type { SecureKeychain } from "@/identity/secureItems";
 import { parseJson, record, text } from "@/lib/read";
 import { serialQueue } from "@/lib/serialQueue";
 
-/** The token that is still to be taken off each account's list at the service. */
+/** Stores, for each account, the device token that the service must still remove. */
 export const PENDING_UNREGISTER_KEY = "zv.push.unregister.v1";
-/** The token that was last registered for each account. */
+/** Stores, for each account, the device token that was last registered. */
 export const REGISTERED_KEY = "zv.push.registered.v1";
 
 export type PushUnregisterDeps = {
   keychain: Pick<SecureKeychain, "read" | "write" | "remove">;
   deviceToken: () => Promise<string | null>;
-  /** Resolves to the response's status. */
+  /** Sends the removal and resolves to the response's status. */
   remove: (idToken: string, token: string) => Promise<number>;
 };
 
-/** Device tokens by account. */
+/** Device tokens by account id. */
 type Tokens = Map<string, string>;
 
 function parsePending(json: string): Tokens {
@@ -33,7 +33,7 @@ export function createPushUnregister({ keychain, deviceToken, remove }: PushUnre
     return entry.state === "value" ? parsePending(entry.value) : new Map();
   }
 
-  /** Without a token, it deletes the account's entry. */
+  /** Without a `token`, deletes the account's entry. */
   async function put(key: string, sub: string, token?: string) {
     const tokens = await read(key);
     if (tokens.get(sub) === token) return;
@@ -55,7 +55,7 @@ export function createPushUnregister({ keychain, deviceToken, remove }: PushUnre
   }
 
   return {
-    /** Rejects while the removal is still owed. */
+    /** Rejects until the service has removed the token; the removal then stays stored for a retry. */
     async unregister(sub: string, idToken: string | null, giveUp = false) {
       if (giveUp) return inTurn(() => forget(sub));
       const token = await inTurn(() => noteRemoval(sub));
@@ -65,7 +65,7 @@ export function createPushUnregister({ keychain, deviceToken, remove }: PushUnre
       if (status < 200 || status > 299) throw new Error(`push-tokens DELETE ${status}`);
       await inTurn(() => forget(sub)).catch(ignore);
     },
-    /** An account that registers again no longer owes a removal. */
+    /** A new registration cancels the account's pending removal. */
     registered: (sub: string, token: string) =>
       inTurn(async () => {
         await put(REGISTERED_KEY, sub, token);

@@ -6,7 +6,7 @@ export type RegisterPassDeps = {
   requestPermission: () => Promise<{ granted: boolean }>;
   deviceToken: () => Promise<string | null>;
   idTokenFor: (sub: string) => Promise<string | null>;
-  /** Whether the service accepted it. */
+  /** Registers the token, and resolves to whether the service accepted it. */
   post: (idToken: string, token: string) => Promise<boolean>;
   remove: (idToken: string, token: string) => Promise<unknown>;
   onRegistered?: (sub: string, token: string) => unknown;
@@ -14,11 +14,14 @@ export type RegisterPassDeps = {
 
 export type RegistrationResult = {
   outcome: "no-accounts" | "not-allowed" | "no-device-token" | "done";
-  /** The accounts that the pass didn't register. */
+  /** The accounts that couldn't be registered. */
   missing: string[];
 };
 
-/** Registers this device for every saved account. `memo` holds the token that each got in this run. */
+/**
+ * Registers this device for every saved account. `memo` holds the token that each account was registered with since the
+ * app started.
+ */
 export async function registerPass(
   deps: RegisterPassDeps,
   memo: Map<string, string>,
@@ -41,7 +44,7 @@ export async function registerPass(
       memo.set(sub, token);
       await deps.onRegistered?.(sub, token);
     } else {
-      // It signed out meanwhile, and the POST may have arrived after the sign-out's DELETE.
+      // The account signed out meanwhile, and this POST may have arrived after the sign-out's DELETE.
       await deps.remove(idToken, token).catch(() => {});
     }
   }

@@ -16,7 +16,8 @@ let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
 async function readDeviceToken() {
   if (deviceToken) return deviceToken;
-  // The memo names the token with each account, so a token that an overlapping read replaced is registered anew.
+  // Overlapping reads may get different tokens. `memo` stores the token for each account, so the next pass registers
+  // the newer one.
   deviceToken = (await devicePushToken().catch(() => "")) || deviceToken;
   return deviceToken;
 }
@@ -70,12 +71,12 @@ export function syncRegistrations(ask = false): Promise<void> {
   return pass;
 }
 
-/** The sign-out hook. While it rejects, the account's departure stays owed. */
+/** Runs at each sign-out. When it rejects, the sign-out is retried later. */
 export async function unregister(sub: string, idToken: string | null, giveUp: boolean) {
   memo.delete(sub);
   await records.unregister(sub, idToken, giveUp);
   if (!idToken || !(await savedSubs()).includes(sub)) return;
-  // It signed in again during the teardown, whose DELETE may have undone the new registration.
+  // The account signed in again during the sign-out, whose DELETE may have removed the new registration.
   memo.delete(sub);
   void syncRegistrations();
 }

@@ -8,15 +8,15 @@ import { isNotificationTap, readPush, recipientDecision } from "./payload.rules"
 import { savedSubs } from "./registration";
 
 const LAST_TAP_KEY = "zv.push.lastTap.v1";
-/** By then the switch has closed the other account's screens. */
+/** Gives the account switch time to close the previous account's screens. */
 const AFTER_SWITCH_MS = 450;
 
-/** Runs its task once there is a navigator: at a cold start the font comes first. */
+/** Runs its task once the navigator is mounted: at a cold start, the app first loads its font. */
 export type WhenNavigable = (task: () => void) => unknown;
 
 const handled = new Set<string>();
 
-/** The system hands a tap out twice at a cold start, and once more whenever the code reloads. */
+/** The system delivers a tap twice at a cold start, and again after every code reload. */
 async function isNewTap(identifier: string) {
   if (handled.has(identifier)) return false;
   handled.add(identifier);
@@ -26,11 +26,11 @@ async function isNewTap(identifier: string) {
 }
 
 async function decideFor(recipientId: string | null) {
-  const saved = await savedSubs(); // first: the active account is known only once they are read
+  const saved = await savedSubs(); // must come first, since `activeSub` is known only after the accounts are read
   return recipientDecision(recipientId, activeSub(), saved);
 }
 
-/** A push for an account that isn't saved on this phone stays unseen. */
+/** Returns false for an account that isn't saved on this phone: its push isn't displayed. */
 export const handleNotification = async (notification: unknown) =>
   (await decideFor(readPush(notification).recipientId)).kind !== "drop";
 

@@ -20,7 +20,7 @@ export type NotificationTarget =
 
 const TABS = { kind: "tabs" } as const;
 
-/** With those params that have a value. */
+/** Leaves out params without a value. */
 function screen(pathname: string, params?: Record<string, string | null | undefined>): NotificationTarget {
   if (!params) return { kind: "screen", href: pathname };
   const given = Object.entries(params).filter((pair): pair is [string, string] => !!pair[1]);
@@ -54,13 +54,13 @@ function pathAndQuery(link: string): [path: string, query: Query] | null {
   }
 }
 
-/** A link's host is ignored: only its path is followed, in the app or on our own site. */
+/** A link's host is ignored: only its path is opened, in the app or on our own site. */
 function splitLink(link: string) {
   const parts = pathAndQuery(link);
   if (!parts) return null;
   const [path, query] = parts;
   const segments = path.split("/").filter(Boolean);
-  // Dot segments would lead out of the section that the first segment names. Browsers read "\" as "/".
+  // Dot segments would leave the section named by the first segment. Browsers treat "\" as "/".
   return path.split(/[/\\]/).some((segment) => DOT_SEGMENT.test(segment)) ? null : { path, query, segments };
 }
 
@@ -87,7 +87,7 @@ function chatTarget(query: Query) {
   return id ? screen("/chat/[id]", { id }) : screen("/messages");
 }
 
-/** For paths that notifications use and the site's own links don't. */
+/** For paths that only notifications use, and not the site's own links. */
 function fallbackTarget(segments: string[]) {
   const [section, id] = segments;
   if (id && section === "meets") return screen("/meet/[id]", { id });
@@ -130,7 +130,7 @@ function staffAlertTarget(actionUrl: string, { notificationId, title, body }: Ta
   });
 }
 
-/** Where a tap on a push or on an inbox row leads. */
+/** The screen or page that a tap on a push or an inbox row opens. */
 export function notificationTarget(type: unknown, actionUrl: string, mapPath: PathMapper, context: TapContext = {}) {
   if (type === STAFF_ALERT_TYPE) return staffAlertTarget(actionUrl, context);
   const clubId = type === CLUB_APPLICATION_TYPE && clubIdFromClubUrl(actionUrl);

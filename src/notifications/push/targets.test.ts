@@ -37,7 +37,7 @@ test.each([
   expect(notificationTarget(type, link, webPathToNative)).toEqual(target);
 });
 
-test("a staff alert goes by its id, else by its cut title", () => {
+test("a staff alert opens by its id, else by its shortened title", () => {
   const target = (notificationId: string) =>
     notificationTarget("staff_alert", "", webPathToNative, { notificationId, title: "x".repeat(250) });
   expect(target(ID)).toEqual(screen("/staff-alert/[id]", { id: ID }));
@@ -53,6 +53,6 @@ test.each([
   expect([pushDataOf(data).actionUrl, pushTypeOf(data)]).toEqual([actionUrl, type]);
 });
 
-test("a response without an identifier is no tap", () => {
+test("a response without an identifier isn't treated as a tap", () => {
   expect([null, {}, { notification: { request: { identifier: " " } } }].some(isNotificationTap)).toBe(false);
 });

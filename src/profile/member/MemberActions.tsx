@@ -14,7 +14,7 @@ import { HEAD_BUTTON, HeadButton, HeadIcon } from "../HeadButtons";
 
 type Props = { member: Member; handle: string; signedIn: boolean; follow: ReturnType<typeof useFollowBell> };
 
-/** Follow, hear of their meets, write to them. */
+/** The buttons on a member's page: follow, meet alerts and message. */
 export function MemberActions({ member, handle, signedIn, follow }: Props) {
   const { state, busy, toggleFollow, toggleBell } = follow;
   return (

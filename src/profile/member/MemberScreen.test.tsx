@@ -44,13 +44,13 @@ const open = (path: string) =>
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole("button", { name }));
 
-test.each(["theo", memberId("theo").toUpperCase()])("%s leads to Theo", async (key) => {
+test.each(["theo", memberId("theo").toUpperCase()])("the link %s opens Theo's page", async (key) => {
   await arrive();
   open(key);
   await screen.findByRole("button", { name: "Theo Lambert's profile photo" });
 });
 
-test("nobody by that name, or nobody knows", async () => {
+test("an unknown username shows that the member doesn't exist, and a failed request shows an error", async () => {
   const { services } = await arrive();
   services.fault = "fail";
   open("nobody.here");
@@ -61,7 +61,7 @@ test("nobody by that name, or nobody knows", async () => {
   await screen.findByText("This member doesn't exist (anymore).");
 });
 
-test("an organizer's page takes followers but no messages, and gives way to the page of its shop", async () => {
+test("an organizer's page can be followed but not messaged, and redirects to its linked shop", async () => {
   const { member } = await arrive();
   open("lakeside.mornings");
   fireEvent.press(await screen.findByLabelText("Follow Lakeside Mornings"));
@@ -100,7 +100,7 @@ test("a member is blocked and unblocked", async () => {
   expect(member("wren")?.blocked).toEqual([]);
 });
 
-test("one's own page can be edited, not reported, and shows what was edited", async () => {
+test("the viewer's own page can be edited but not reported, and shows edits on return", async () => {
   const { member } = await arrive("hugo");
   open("hugo");
   fireEvent.press(await screen.findByRole("button", { name: "Edit" }));
@@ -111,7 +111,7 @@ test("one's own page can be edited, not reported, and shows what was edited", as
   screen.getByRole("button", { name: "Share your profile" });
 });
 
-test("signed out, an invitation is kept, and a message needs a sign-in", async () => {
+test("a guest's referral is stored, and messaging leads to the sign-in", async () => {
   await arrive();
   await signOutAll();
   const { getPathname } = open("theo?ref=theo");
@@ -123,6 +123,6 @@ test("signed out, an invitation is kept, and a message needs a sign-in", async (
   const late = hold(/username\/theo/);
   await act(async () => void (await signIn("wren@example.org", "demo")));
   await waitFor(() => expect(late.count).toBe(1));
-  screen.getByTestId("profile-follow"); // the page stays while it is read anew
+  screen.getByTestId("profile-follow"); // the page stays visible while it reloads
   await late.letGo();
 });

@@ -31,7 +31,7 @@ const reportOf = ({ id, username, displayName, bio }: Member): ReportTarget => (
   contextUrl: `/member/${username || id}`,
 });
 
-/** Where every link to a member leads. */
+/** A member's page, which every link to a member opens. */
 export function MemberScreen() {
   const params = useLocalSearchParams();
   const { member, isSelf, signedIn, load } = useMember(text(params.username), text(params.ref));
@@ -106,7 +106,7 @@ function OtherMember({ member, profile, signedIn }: OtherProps) {
         {...reportSheet}
         onClose={() => {
           reportSheet.onClose();
-          reread(); // it offers to block, too
+          reread(); // the report sheet can block the member, too
         }}
       />
     </>

@@ -10,7 +10,7 @@ import { type ProfileActionsProps, useProfileActions } from "./useProfileActions
 
 type Props = Omit<ProfileActionsProps, "target"> & { open: boolean; target: ProfileActionsProps["target"] | null };
 
-/** What can be done about a member, beside following them. */
+/** Further actions for a member: share, report and block. */
 export const ProfileActionsSheet = ({ open, target, ...props }: Props) =>
   target ? (
     <Sheet open={open} onClose={props.onClose}>

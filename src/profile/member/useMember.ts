@@ -16,17 +16,20 @@ async function find(key: string) {
   return lookup.by === "id" ? findMemberById(lookup.value) : findMemberByUsername(lookup.value);
 }
 
-/** `found` is what the link gave, `member` the newest of the same. */
+/** `found` is the result of the link's lookup, `member` the same record as last reloaded. */
 type Shown = { key: string; found?: Member | null; member?: Member | null };
 
-/** Whom a link names, by username or account id. An organizer's page that belongs to a shop gives way to the shop's. */
+/**
+ * Loads the member that a link names, by username or account id. Organizers' pages that belong to a shop redirect to
+ * it.
+ */
 export function useMember(key: string, referral: string) {
   const { user, ready, signedIn } = useAuth();
   const { data, ...load } = useLoad(() => find(key), [key]);
   const [shown, setShown] = useState<Shown>({ key });
   if (data !== undefined && data !== shown.found) setShown({ key, found: data, member: data });
 
-  // Whoever signs in keeps the page before them while it is read anew.
+  // The page stays visible while it reloads after a sign-in.
   const member = (shown.key === key && shown.member) || null;
   const isSelf = !!member?.id && member.id === user?.sub;
   const shopId = isOrganizerPage(member) ? text(member?.linkedShopId) : "";
@@ -47,7 +50,7 @@ export function useMember(key: string, referral: string) {
   return { member, isSelf, signedIn, load: { ...load, loading: (load.loading && !member) || !!shopId } };
 }
 
-/** Whether the viewer has blocked a member; nothing until that is known. */
+/** Whether the viewer has blocked a member; undefined until that is loaded. */
 export function useIsBlocked(memberId: string) {
   const { signedIn } = useAuth();
   const load = useLoad(async () => {

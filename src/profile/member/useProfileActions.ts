@@ -10,10 +10,10 @@ import { useShareProfile } from "../useShareProfile";
 export type ProfileActionsProps = {
   onClose: () => void;
   target: Member;
-  /** What the sheet calls them. */
+  /** The member's name as the sheet shows it. */
   name: string;
   signedIn: boolean;
-  /** Nothing while that isn't known. */
+  /** Undefined until it is loaded. */
   blocked: boolean | undefined;
   onBlockedChange: (blocked: boolean) => void;
   onReport: () => void;

@@ -40,11 +40,11 @@ type Props = {
   onSwitch: () => void;
   me: Me | null;
   label: string;
-  /** How many are saved on this phone. */
+  /** The number of accounts saved on this phone. */
   accounts: number;
 };
 
-/** The member's own screens, and the way to other accounts. */
+/** A menu with the member's own screens and the account switcher. */
 export function AccountSheet({ open, onClose, onClosed, onSwitch, me, label, accounts }: Props) {
   const groups = useGroups();
   return (

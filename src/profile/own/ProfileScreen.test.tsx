@@ -38,7 +38,7 @@ async function arrive(...usernames: string[]) {
 
 const heading = (name: string) => screen.findByRole("heading", { name });
 
-test("a profile that comes after a switch isn't taken for the new account's", async () => {
+test("a profile that arrives after an account switch isn't shown for the new account", async () => {
   await arrive("marit", "hugo");
   const late = hold(/users\/me$/);
   open();
@@ -51,7 +51,7 @@ test("a profile that comes after a switch isn't taken for the new account's", as
   expect(accounts.find(({ sub }) => sub === memberId("marit"))?.username).toBe("marit");
 });
 
-test("without the counts, the profile is there all the same", async () => {
+test("the profile shows even when its counts fail to load", async () => {
   await arrive("hugo");
   const ask = globalThis.fetch;
   globalThis.fetch = async (...request) =>
@@ -65,7 +65,7 @@ test("without the counts, the profile is there all the same", async () => {
   await screen.findByRole("button", { name: /^\d+ followers — open the list$/ });
 });
 
-test("on a connection that never answers, the spinner gives way to a second try", async () => {
+test("when requests get no response, the spinner is replaced by a retry button", async () => {
   await arrive("hugo");
   const ask = globalThis.fetch;
   globalThis.fetch = () => new Promise(() => {});
@@ -76,7 +76,7 @@ test("on a connection that never answers, the spinner gives way to a second try"
   await heading("Hugo Lindgren");
 });
 
-test("a pull that fails leaves what was shown, and says so", async () => {
+test("a failed reload keeps the content and shows a message", async () => {
   const { services } = await arrive("marit");
   open();
   await screen.findByText("Fuel stop, extended");
@@ -89,7 +89,7 @@ test("a pull that fails leaves what was shown, and says so", async () => {
   screen.getByText("1967 BMW 1602");
 });
 
-test("a garage that didn't load isn't called empty", async () => {
+test("a garage that failed to load isn't shown as empty", async () => {
   await arrive("marit");
   const ask = globalThis.fetch;
   globalThis.fetch = async (...request) =>
@@ -104,7 +104,7 @@ test("a garage that didn't load isn't called empty", async () => {
   await screen.findByText("1967 BMW 1602");
 });
 
-test("a photo becomes the banner, placed anew", async () => {
+test("a photo can be set as the banner, with the default framing", async () => {
   const { member } = await arrive("marit");
   const marit = member("marit");
   if (marit) marit.preferences = { coverPosition: { x: 10, y: 90 }, coverZoom: 2 };
@@ -118,7 +118,7 @@ test("a photo becomes the banner, placed anew", async () => {
   expect(marit?.preferences).toMatchObject({ coverPosition: { x: 50, y: 50 }, coverZoom: 1 });
 });
 
-test("cars that are gone are shown when asked for", async () => {
+test("previously owned cars are shown on request", async () => {
   const { world } = await arrive("ingrid");
   for (const car of world.cars) if (car.ownerId === memberId("ingrid")) car.kept = { currentlyOwned: false };
   open();
@@ -128,7 +128,7 @@ test("cars that are gone are shown when asked for", async () => {
   screen.getByRole("button", { name: "HIDE PREVIOUSLY OWNED (1)" });
 });
 
-test("a build that was just begun is there on return", async () => {
+test("a new build appears on return to the profile", async () => {
   const { world } = await arrive("hugo");
   world.builds = world.builds.filter(({ ownerId }) => ownerId !== memberId("hugo"));
   open();
@@ -140,7 +140,7 @@ test("a build that was just begun is there on return", async () => {
   await screen.findByText("Brand new");
 });
 
-test("the sheet tells how many accounts there are, and gives way to the switcher", async () => {
+test("the account sheet shows the number of accounts, and opens the switcher", async () => {
   await arrive("marit", "hugo");
   open();
   fireEvent.press(await screen.findByRole("button", { name: "More" }));
@@ -152,7 +152,7 @@ test("the sheet tells how many accounts there are, and gives way to the switcher
   expect(screen.queryByText("Your Account")).toBeNull();
 });
 
-test("signed out, one is asked in", async () => {
+test("a guest is invited to sign in", async () => {
   await arrive();
   open();
   await screen.findByText("Your Corner Of ZV");

@@ -100,7 +100,7 @@ function OwnProfile() {
       <AccountSheet
         open={sheet === "account"}
         onClose={() => setSheet(null)}
-        // A phone shows no second sheet before the first has left.
+        // Phones can't open a second sheet before the first has closed.
         onClosed={() => setSheet((now) => (now === "to-switcher" ? "switcher" : now))}
         onSwitch={() => setSheet("to-switcher")}
         me={me}

@@ -19,7 +19,7 @@ const isCurrentlyOwned = ({ currentlyOwned }: Vehicle) => currentlyOwned !== fal
 
 type Props = {
   cars: Vehicle[];
-  /** Of somebody else's garage. */
+  /** Given when the garage belongs to another member. */
   ownerId?: string;
   showsPrevious: boolean;
   onTogglePrevious: () => void;
@@ -68,7 +68,7 @@ function CarTile({ car, ownerId }: { car: Vehicle; ownerId?: string }) {
   );
 }
 
-/** For a car without a photo. */
+/** A stock photo, for a car that has none of its own. */
 function GarageTileStock({ vehicle }: { vehicle: Vehicle }) {
   const photo = useStockPhoto(vehicle as PicturedCar);
   return photo ? (

@@ -25,12 +25,15 @@ type Props = {
   ownerId?: string;
   showsPrevious: boolean;
   onTogglePrevious: () => void;
-  /** Of the meets in reviews. */
+  /** Photos of the reviewed meets, by meet id. */
   meetPhotos: ReadonlyMap<string, string | null>;
   onRetry: () => void;
 };
 
-/** What stands below the tabs, but for activity that there is: the list itself draws that. */
+/**
+ * The content of a profile's tab. Activity is rendered by the list itself, so here it has only its loading, empty and
+ * error states.
+ */
 export function TabContent({ tab, content, self, ownerId, meetPhotos, onRetry, ...previous }: Props) {
   const { cars, builds, requests, reviews } = content;
   const { list, name } = LISTS[tab];
@@ -55,7 +58,7 @@ export function TabContent({ tab, content, self, ownerId, meetPhotos, onRetry, .
   );
 }
 
-/** Over what a tab still shows after it couldn't be read anew. */
+/** A note above a tab's content when reloading it failed. */
 export const Stale = ({ tab }: { tab: ProfileTab }) => (
   <Words kind="quiet" role="alert" style={styles.stale}>
     {`${LISTS[tab].name} didn't load — pull down to try again.`}

@@ -4,7 +4,7 @@ import { radius, space } from "@/ui/kit/metrics";
 import { Tappable } from "@/ui/kit/Tappable";
 import { C } from "@/ui/theme";
 
-/** Pictures two by two. */
+/** A grid with two columns of pictures. */
 export const Tiles = ({ children }: { children: ReactNode }) => <View style={styles.grid}>{children}</View>;
 
 type Props = { label: string; picture: ReactNode; children: ReactNode; onPress: () => void };

@@ -5,14 +5,14 @@ export type ProfileTab = "activity" | "garage" | "builds" | "bounties" | "review
 
 type Empty = {
   icon: IconName;
-  /** What members read on their own profile, and what others do. */
+  /** `own` is shown on the member's own profile, `other` to everyone else. */
   own: { title: string; body: string; cta?: string; route?: Href };
   other: { title: string; body: string };
 };
 
 const START_A_BUILD = { cta: "START A BUILD", route: "/build-new" } as const;
 
-/** What a tab says that has nothing to show. */
+/** The empty states of the profile's tabs. */
 export const EMPTY: Record<ProfileTab, Empty> = {
   activity: {
     icon: "pulse-outline",

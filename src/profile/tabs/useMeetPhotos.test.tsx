@@ -4,7 +4,7 @@ import { useMeetPhotos } from "./useMeetPhotos";
 const reviewsOf = (...ids: number[]) => ids.map((n) => ({ id: `${n}`, eventId: `meet-${n}` }));
 const many = Array.from({ length: 14 }, (_, n) => n);
 
-test("twelve meets are looked up at once, none of them twice", async () => {
+test("photos are loaded for twelve meets at a time, once for each meet", async () => {
   const asked: string[] = [];
   globalThis.fetch = async (url) => {
     const id = /meet-\d+/.exec(String(url))?.[0] ?? "";
@@ -21,7 +21,7 @@ test("twelve meets are looked up at once, none of them twice", async () => {
   await waitFor(() => expect(result.current.size).toBe(14));
   expect([...asked].sort()).toEqual([...new Set(asked)].sort());
 
-  rerender(reviewsOf(20)); // overtaken
+  rerender(reviewsOf(20)); // replaced before its photos were requested
   rerender(reviewsOf(21));
   await waitFor(() => expect(result.current.has("meet-21")).toBe(true));
   await act(async () => {});

@@ -7,7 +7,7 @@ const MOST_AT_ONCE = 12;
 
 const photoOf = async (meetId: string) => firstPhotoOf((await getMeet(meetId)) ?? {});
 
-/** The first photo of each meet that was reviewed. Each meet is asked for once. */
+/** The first photo of each reviewed meet. Each meet is loaded once. */
 export function useMeetPhotos(reviews: ProfileReview[]) {
   const [photos, setPhotos] = useState<ReadonlyMap<string, string | null>>(new Map());
   const known = useRef(photos);
