@@ -1,6 +1,6 @@
 export type Permission = { granted: boolean; canAskAgain: boolean };
 
-/** Whether only the system's settings can still allow notifications. */
+/** Whether notifications can only be allowed in the system's settings. */
 export const notifsBlocked = (permission?: Permission | null) =>
   !!permission && !permission.granted && !permission.canAskAgain;
 

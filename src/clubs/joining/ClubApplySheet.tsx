@@ -24,7 +24,7 @@ import { type Application, type ApplyHost, useApplication } from "./useApplicati
 
 /** Joins an open club, or applies to one that reviews requests. Closed without a club. */
 export function ClubApplySheet({ club, ...host }: ApplyHost & { club: Club | null }) {
-  const shown = useLastLoaded(club ?? undefined); // stays while the sheet slides away
+  const shown = useLastLoaded(club ?? undefined); // keeps the content while the close animation runs
   return (
     <Sheet open={club !== null} onClose={host.onClose}>
       {shown ? <ApplyForm key={shown.id} club={shown} {...host} /> : null}

@@ -10,7 +10,7 @@ type Props = Pick<ClubPostFormProps, "onClose" | "onSaved"> & { target: ClubPost
 
 /** Its author changes a club post. Each post gets a form of its own, so a late upload can't land in another. */
 export function ClubPostEditSheet({ target, onClose, onSaved }: Props) {
-  const shown = useLastLoaded(target ?? undefined); // stays while the sheet slides away
+  const shown = useLastLoaded(target ?? undefined); // keeps the content while the close animation runs
   const [saving, setSaving] = useState(false);
   return (
     <Sheet open={target !== null} onClose={() => saving || onClose()}>

@@ -11,7 +11,7 @@ type Props = PostActionsHost & { open: boolean; target: PostActionsTarget<ShareR
 
 /** What can be done with a post, or with a car in the feed, by whoever looks at it. */
 export function PostActionsSheet({ open, target, ...host }: Props) {
-  const [drawn, setDrawn] = useState(target); // stays while the sheet slides away
+  const [drawn, setDrawn] = useState(target); // keeps the content while the close animation runs
   if (target && target !== drawn) setDrawn(target);
   return (
     <Sheet open={open && !!target} onClose={host.onClose}>

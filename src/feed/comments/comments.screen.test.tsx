@@ -187,7 +187,7 @@ test("a like counts on top of what the service says, also when that comes later"
   expect(screen.getAllByRole("button", { name: "Unlike comment, 1 like" })).toHaveLength(2);
 });
 
-test("signed out, one signs in first", async () => {
+test("a guest is sent to the sign-in", async () => {
   await signOutAll();
   const { getPathname } = show({ store: keep([]) });
   fireEvent(await screen.findByLabelText("Sign in to comment"), "focus");

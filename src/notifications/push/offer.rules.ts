@@ -30,6 +30,6 @@ export function pushOfferStep({ pathname, onboardingOwed, onboardingClosed, offe
   return wait ? "wait" : "offer";
 }
 
-/** Also when the system no longer asks: the screen then leads to the system's settings. */
+/** Also true when the system won't show its prompt again: the offer then leads to the system's settings. */
 export const offerAllowed = ({ signedIn, granted, offered }: Permission & { signedIn: boolean; offered: boolean }) =>
   signedIn && !granted && !offered;

@@ -17,7 +17,7 @@ import { offerAllowed } from "./offer.rules";
 import { clearRegistrationRetry, syncRegistrations, unregister } from "./registration";
 import { handleNotification, routeFromResponse, type WhenNavigable } from "./taps";
 
-/** It belongs to the phone, and outlasts every account. */
+/** Stored for the phone, not for an account: signing out keeps it. */
 const PUSH_OFFERED_KEY = "zv.pushOffered.v2";
 const SIGN_OUT_RETRY_MS = 120_000;
 const LAUNCH_TAP_MS = 350;

@@ -20,6 +20,6 @@ const send = (method: string, idToken: string, body: object, deadline: number) =
 export const postPushToken = async (idToken: string, token: string) =>
   (await send("POST", idToken, { token, platform: platformName }, SENDING_MS)).ok;
 
-/** Resolves to the response's status. */
+/** Sends the removal and resolves to the response's status. */
 export const deletePushToken = async (idToken: string, token: string) =>
   (await send("DELETE", idToken, { token }, TEARDOWN_REQUEST_MS)).status;

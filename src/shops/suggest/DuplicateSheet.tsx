@@ -18,7 +18,7 @@ import { formatRep } from "../takes/stance.rules";
 type Props = { listed: ShopRepCard | null; onAddAnyway: () => void; onClose: () => void };
 
 export function DuplicateSheet({ listed, onAddAnyway, onClose }: Props) {
-  const [shown, setShown] = useState(listed); // stays while the sheet slides away
+  const [shown, setShown] = useState(listed); // keeps the content while the close animation runs
   if (listed && listed !== shown) setShown(listed);
 
   function open(id: string) {

@@ -9,7 +9,7 @@ import { useSignOutActions } from "./useSignOutActions";
 type Props = {
   /** Who is signed out first. */
   label: string;
-  /** How many accounts are saved on this phone. */
+  /** The number of accounts saved on this phone. */
   accounts: number;
   waiting?: boolean;
   onDone: () => void;

@@ -14,7 +14,7 @@ import type { SpotFormState } from "./useSpotForm";
 /** Offers the spot that the service found at the pin. */
 export function DuplicateSheet({ form }: { form: SpotFormState }) {
   const { existing, saving, uploads, save, addToExisting, closeExisting } = form;
-  const [shown, setShown] = useState(existing); // stays while the sheet slides away
+  const [shown, setShown] = useState(existing); // keeps the content while the close animation runs
   if (existing && existing !== shown) setShown(existing);
 
   function addAnyway() {

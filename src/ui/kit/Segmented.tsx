@@ -17,7 +17,7 @@ type Segment<Value> = {
 };
 
 type Props<Value> = {
-  /** Names the group for screen readers. */
+  /** The group's name for screen readers. */
   label: string;
   options: readonly Segment<Value>[];
   value: Value | null | undefined;
