@@ -13,6 +13,6 @@ test.each([
   [{ scope: "province" }, ONTARIO, "Meets anywhere in Ontario", false],
   [{ scope: "province" }, null, "Meets anywhere in your province", true],
   [{ scope: "country" }, { preferences: { country: "U.S.A." } }, "Meets anywhere in the United States", false],
-])("meet alerts %j at the home %j read %j", (stored, profile, sentence, needsHome) => {
+])("meet alerts %j with the home %j read %j", (stored, profile, sentence, needsHome) => {
   expect(describeMeetAlerts(normalizeMeetAlerts(stored), alertHomeOf(profile))).toMatchObject({ sentence, needsHome });
 });

@@ -1,6 +1,6 @@
 import { staffAlertView, summaryLine } from "./alerts.rules";
 
-test("a staff alert shows its known facts first, and leaves out what it can't show", () => {
+test("a staff alert shows known facts first, and leaves out values that it can't display", () => {
   const view = staffAlertView({
     type: "staff_alert",
     title: "Needs attention: Refund failed",

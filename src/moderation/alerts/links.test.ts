@@ -9,7 +9,7 @@ test.each([
   "/admin/a#b",
   "/admin/../settings",
   "/admin/%2e%2e/settings",
-])("%s is no admin link", (link) => {
+])("%s is not accepted as an admin link", (link) => {
   expect(staffAdminUrl(link)).toBeNull();
 });
 
