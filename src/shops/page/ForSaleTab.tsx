@@ -6,9 +6,9 @@ import { GhostButton } from "@/ui/kit/GhostButton";
 import { space } from "@/ui/kit/metrics";
 import { Row } from "@/ui/kit/Row";
 import { Section } from "@/ui/kit/Section";
+import { Spinner } from "@/ui/kit/Spinner";
 import { Strip } from "@/ui/kit/Strip";
 import { C } from "@/ui/theme";
-import { Spinner } from "../pieces";
 import { ShopCarCard } from "./ShopCarCard";
 import type { ShopCars } from "./useShopCars";
 
@@ -19,7 +19,7 @@ export function ForSaleTab({ cars }: { cars: ShopCars }) {
       {vehicles.map((car) => (
         <ShopCarCard key={car.id} car={car} onPress={() => router.push(carListingRoute(car))} />
       ))}
-      {more === "loading" ? <Spinner /> : null}
+      {more === "loading" ? <Spinner padded /> : null}
       {more === "error" ? (
         <Row
           icon="alert-circle-outline"
@@ -42,7 +42,7 @@ export function CarsRail({ cars, onSeeAll }: { cars: ShopCars; onSeeAll: () => v
         {phase === "error" ? (
           <Row icon="refresh" title="Couldn’t load this shop’s cars. Tap to retry." onPress={cars.retry} />
         ) : (
-          <Spinner />
+          <Spinner padded />
         )}
       </Section>
     );

@@ -1,6 +1,7 @@
-import { ActivityIndicator, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { Icon, type IconName } from "../kit/Icon";
 import { radius, space } from "../kit/metrics";
+import { Spinner } from "../kit/Spinner";
 import { Tappable } from "../kit/Tappable";
 import { Words } from "../kit/Words";
 import { C } from "../theme";
@@ -35,11 +36,7 @@ export function AddPhotoTile({
       onPress={onPress}
       style={[styles.tile, { width: side, height: side }]}
     >
-      {busy ? (
-        <ActivityIndicator accessibilityLabel="Loading" color={C.orange} />
-      ) : (
-        <Icon name={icon} size={22} color={C.fgMuted} />
-      )}
+      {busy ? <Spinner /> : <Icon name={icon} size={22} color={C.fgMuted} />}
       {title ? <Words kind="label">{title}</Words> : null}
       {caption ? (
         <Words kind="caption" maxFontSizeMultiplier={1.1}>

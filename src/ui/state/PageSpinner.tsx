@@ -1,9 +1,7 @@
-import { ActivityIndicator, StyleSheet } from "react-native";
-import { C } from "../theme";
+import { StyleSheet } from "react-native";
+import { Spinner } from "../kit/Spinner";
 
 /** Fills a page whose shape isn't known before it has loaded. */
-export const PageSpinner = () => (
-  <ActivityIndicator accessibilityLabel="Loading" size="large" color={C.orange} style={styles.page} />
-);
+export const PageSpinner = () => <Spinner size="large" style={styles.page} />;
 
 const styles = StyleSheet.create({ page: { flex: 1 } });

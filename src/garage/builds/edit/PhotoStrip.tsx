@@ -1,5 +1,6 @@
-import { ActivityIndicator, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { Icon } from "@/ui/kit/Icon";
+import { Spinner } from "@/ui/kit/Spinner";
 import { Strip } from "@/ui/kit/Strip";
 import { Tappable } from "@/ui/kit/Tappable";
 import { AddPhotoTile } from "@/ui/photos/AddPhotoTile";
@@ -29,9 +30,7 @@ export const PhotoStrip = ({ photos, add, remove, makeCover }: BuildPhotos) => (
           style={[StyleSheet.absoluteFill, styles.centred]}
         >
           {photo.status === "failed" ? <Icon name="warning" size={24} color={C.red} /> : null}
-          {photo.status === "failed" || photo.status === "done" ? null : (
-            <ActivityIndicator accessibilityLabel="Loading" color={C.onImage} />
-          )}
+          {photo.status === "failed" || photo.status === "done" ? null : <Spinner color={C.onImage} />}
         </Tappable>
       </PhotoTile>
     ))}
