@@ -34,8 +34,9 @@ export function useVehiclePage({ id, owner, listing }: VehicleLink) {
   const askedOwner = visiting ? owner : "";
   const mayHaveJob = !!viewer && !visiting && !asListing;
 
-  const [cached, setCached] = useState(() => getCachedVehicle(id));
-  const load = useLoad(() => loadCar(id, askedOwner, asListing), [id, askedOwner, asListing]);
+  const [cached] = useState(() => getCachedVehicle(id));
+  const initial = cached && { car: cached };
+  const load = useLoad<Found>(() => loadCar(id, askedOwner, asListing), [id, askedOwner, asListing], initial);
   const jobs = useLoad(async () => (mayHaveJob ? myServiceJobs() : []), [mayHaveJob]);
   useOnReturn(() => {
     load.refresh();
@@ -43,19 +44,17 @@ export function useVehiclePage({ id, owner, listing }: VehicleLink) {
   });
 
   const isLost = !!load.failed && !cached && !asListing;
-  const car = isLost ? undefined : (load.data?.car ?? cached);
+  const { car, goneCode }: Found = (!isLost && load.data) || {};
   const carOwner = car && ownerIdOf(car);
 
-  function change(changes: Raw) {
-    setCached((held) => held && { ...held, ...changes });
+  const change = (changes: Raw) =>
     load.update((found) => ({ ...found, car: found.car && { ...found.car, ...changes } }));
-  }
 
   return {
     car,
     change,
     loading: load.loading && !cached,
-    goneCode: load.data?.goneCode,
+    goneCode,
     job: runningJobOf(jobs.data ?? [], id),
     asListing,
     isOwner: !visiting && !!viewer && (!carOwner || carOwner === viewer),
