@@ -18,25 +18,28 @@ import { tabBarSpace } from "./navigation/tabBar.rules";
 import { PullToRefresh } from "./state/PullToRefresh";
 import { C } from "./theme";
 
-/** Changes whenever something in the page may have moved: it was scrolled, or has another length. */
+/** Notifies when content of the page may have moved: after scrolling, or when the page's length changes. */
 export const PageMoves = createContext(createStore(0));
 
 type Props = Partial<ComponentProps<typeof Header>> & {
-  /** A header of the screen's own. With neither this nor `title`, the page has none, or the stack's. */
+  /** A custom header. Without `header` and `title`, the page has no header of its own. */
   header?: ReactNode;
   /** Puts the children in a padded scroll view. Leave it off around a `List`, which scrolls by itself. */
   scroll?: boolean;
-  /** Pull to refresh, with `scroll`: a `useLoad` or a `usePull`. */
+  /** Pull to refresh, for pages with `scroll`: pass a `useLoad` or a `usePull`. */
   pull?: { refreshing: boolean; refresh: () => unknown };
   scrollProps?: ScrollViewProps & { ref?: Ref<ScrollView> };
   contentStyle?: StyleProp<ViewStyle>;
-  /** Docked at the bottom, above the keyboard and the system's bar. */
+  /** Docked at the bottom, above the keyboard and the system's navigation bar. */
   footer?: ReactNode;
   footerStyle?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
 
-/** The frame of a screen. `title` and the other props of `Header` go to the header; `root` also clears the tab bar. */
+/**
+ * The frame of a screen. `title` and the other props of `Header` go to the header; `root` also leaves room for the tab
+ * bar.
+ */
 export function Page(props: Props) {
   const { title, header, scroll, pull, scrollProps, contentStyle, footer, footerStyle, children, ...headerProps } =
     props;

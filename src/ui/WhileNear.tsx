@@ -3,12 +3,12 @@ import { type ReactNode, use, useEffect, useEffectEvent, useRef, useState } from
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { PageMoves } from "./Page";
 
-/** The page below still shows while the next one slides in, and the removal of a map would hold that up. */
+/** This page stays visible while the next one slides in, and unmounting a map would make that animation stutter. */
 const SLIDE_MS = 1000;
 
 /**
- * Fills its parent with something dear, such as a native map, once that lies within half a screen of the view. It goes
- * while another screen covers the page. Inside a `Page` with `scroll`.
+ * Fills its parent with something expensive, such as a native map. The children are mounted once they are within half a
+ * screen of the view, and unmounted while another screen covers the page. Use it inside a `Page` with `scroll`.
  */
 export function WhileNear({ children }: { children: ReactNode }) {
   const place = useRef<View>(null);

@@ -6,11 +6,11 @@ export const COLUMN_WIDTH = 480;
 
 export const appWidthIn = (windowWidth: number) => (isWeb ? Math.min(windowWidth, COLUMN_WIDTH) : windowWidth);
 
-/** Where the app begins in the window, which touches are measured from. */
+/** The app's left edge in the window. Touch positions are relative to the window. */
 export function appLeft() {
   const { width } = Dimensions.get("window");
   return (width - appWidthIn(width)) / 2;
 }
 
-/** The width that screens have. Use it instead of the window's. */
+/** The width of a screen. Use it in place of the window's width. */
 export const useAppWidth = () => appWidthIn(useWindowDimensions().width);

@@ -4,8 +4,8 @@ import { createStore, useStore } from "@/lib/store";
 const pieces: (() => Promise<void>)[] = [];
 
 /**
- * For what nobody sees first: its code comes when the app is idle, or when it is drawn. Meanwhile, and when it doesn't
- * come, `Waiting` stands in its place. What two such pieces share is loaded with the start: keep it small.
+ * Loads a component's code when the app is idle, or when the component is rendered. Until then, and when loading fails,
+ * `Waiting` is rendered. Modules shared by several lazy components end up in the main bundle: keep them small.
  */
 export function lazyComponent<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
@@ -30,7 +30,7 @@ export function lazyComponent<Props extends object>(
   };
 }
 
-/** Brings all of it, one after another, so that opening something doesn't wait. */
+/** Loads the code of all lazy components, one after the other, so that opening them later doesn't wait. */
 export async function preloadLazy() {
   for (const fetchPiece of pieces.splice(0)) await fetchPiece();
 }

@@ -1,4 +1,4 @@
-/** For lists full of photos: few rows at once, so that scrolling stays smooth while they are made. */
+/** For lists with many photos: renders few rows at a time, so that scrolling stays smooth. */
 export const PHOTO_LIST_PROPS = {
   initialNumToRender: 4,
   maxToRenderPerBatch: 4,
@@ -6,5 +6,5 @@ export const PHOTO_LIST_PROPS = {
   updateCellsBatchingPeriod: 50,
 };
 
-/** Elsewhere, rows that a list clips come back blank. */
+/** Only Android may remove clipped rows. On other platforms they reappear blank. */
 export const clipSubviewsFor = (platform: string) => platform === "android";

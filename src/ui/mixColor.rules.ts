@@ -3,7 +3,7 @@ import { clamp } from "@/lib/numbers";
 const HEX = /^#([\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i;
 const FUNCTIONAL = /^rgba?\(((?:\s*\d*\.?\d+\s*,){2,3}\s*\d*\.?\d+\s*)\)$/i;
 
-/** Red, green, blue and alpha. */
+/** Parses a colour into red, green, blue and alpha. */
 function readColor(color: string) {
   const hex = HEX.exec(color)?.[1];
   if (hex) {
@@ -24,7 +24,7 @@ export function mixColor(from: string, to: string, t: number) {
   return `rgba(${rgb.join(",")},${Number(clamp(mixed[3] ?? 1, 0, 1).toFixed(3))})`;
 }
 
-/** "#rrggbb", as a translucent colour shows over an opaque one: native libraries read no other form. */
+/** Blends a translucent colour with an opaque background into "#rrggbb", the only form that native libraries accept. */
 export function solidColor(color: string, over: string) {
   const [red = 0, green = 0, blue = 0, alpha = 1] = readColor(color) ?? [];
   const ground = readColor(over) ?? [];

@@ -3,9 +3,9 @@ import { forgetLaunchUrl } from "@/platform/links";
 import { withoutWindows } from "./sheet/afterModalLeaves";
 import { C } from "./theme";
 
-/** For a restart that the member asked for: it begins on Home, and not with the link that once opened the app. */
+/** Restarts the app on the member's request. It opens on Home, and not with the link that launched it before. */
 export async function restartApp({ colour = C.page, logo }: { colour?: string; logo?: number } = {}) {
-  await withoutWindows(() => {}); // on an iPhone, one that is up would stay over the new app for good
+  await withoutWindows(() => {}); // on iOS, an open window would stay above the restarted app
   forgetLaunchUrl();
   await restart(colour, logo);
 }

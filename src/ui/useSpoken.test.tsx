@@ -11,14 +11,14 @@ function Note({ words, atOnce }: { words?: string; atOnce?: boolean }) {
   return null;
 }
 
-test("what changes is spoken, also when it comes back; what a screen opens with isn't", () => {
+test("changed text is announced, also when an earlier text returns; the initial text isn't", () => {
   const { rerender } = render(<Note words="1" />);
   expect(said()).toEqual([]);
   for (const words of ["2", "2", undefined, "2", "1"]) rerender(<Note words={words} />);
   expect(said()).toEqual(["2", "2", "1"]);
 });
 
-test("a failure that appears with its own component is spoken, an empty page isn't", () => {
+test("an error state is announced when it appears, an empty state isn't", () => {
   render(<StateMessage title="Nothing here yet" />);
   render(<StateMessage kind="offline" title="You're offline" />);
   expect(said()).toEqual(["You're offline"]);

@@ -3,13 +3,13 @@ import { isWeb } from "@/platform/device";
 import { announce } from "@/platform/focus";
 
 type Options = {
-  /** Also what the component first shows, such as an error that appears with its own component. */
+  /** Also announces the initial text, such as an error that appears together with its component. */
   atOnce?: boolean;
 };
 
 /**
- * A screen reader says these words whenever they change. What it returns belongs on the text that shows them: a browser
- * watches that text, while phones are told the words.
+ * Makes screen readers announce a text whenever it changes. Spread the result onto the element that shows it: browsers
+ * watch that element, while phones get an announcement.
  */
 export function useSpoken(words: string | null | undefined | false, { atOnce = false }: Options = {}) {
   const latest = useRef(atOnce ? undefined : words);

@@ -16,7 +16,7 @@ const nextFrame = () => act(() => jest.advanceTimersToNextTimer());
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test("parts that come together are drawn one a frame, and those that left hold nobody up", () => {
+test("components mounted together render one per frame, and unmounted ones don't delay the others", () => {
   render(parts("urgent", "a", "b", "c", "d"));
   expect(drawn()).toEqual(["urgent"]);
   nextFrame();

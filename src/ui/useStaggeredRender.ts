@@ -1,9 +1,9 @@
 import { startTransition, useEffect, useState } from "react";
 
-/** A part on a frozen screen is never drawn, and must not hold up the others. */
+/** A component on a frozen screen never renders, and must not block the others for longer than this. */
 const LONGEST_TURN_MS = 250;
 
-/** In the order in which they came: the first one has the turn. */
+/** Waiting components, in order: the first one renders next. */
 const line: (() => void)[] = [];
 let deadline: ReturnType<typeof setTimeout> | undefined;
 
@@ -28,8 +28,8 @@ function leave(draw: () => void) {
 }
 
 /**
- * For heavy parts that come several at once: false until those before this one are drawn. Each is then drawn in a
- * frame of its own, and no frame takes long. `urgent`: true from the start.
+ * For heavy components that mount at the same time: returns false until the ones before this have rendered. Each then
+ * renders in a frame of its own, which keeps frames short. With `urgent` it is true from the start.
  */
 export function useStaggeredRender(urgent: boolean) {
   const [isDue, setDue] = useState(urgent);

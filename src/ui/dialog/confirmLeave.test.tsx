@@ -3,7 +3,7 @@ import { joinLeave } from "@/lib/leave";
 import { confirmLeave, leaveWarning } from "./confirmLeave";
 import { DialogHost } from "./DialogHost";
 
-test("the warning names what would end, the drive first", () => {
+test("the warning lists what would end, the drive first", () => {
   expect(leaveWarning({ trip: true, lobby: false, followMe: true }, "switch")).toEqual({
     title: "Switch accounts?",
     body: "The drive you are recording ends without being saved.\nYour follow-me link stops working.",
@@ -11,7 +11,7 @@ test("the warning names what would end, the drive first", () => {
   });
 });
 
-test("with nothing running, a member leaves unasked", async () => {
+test("with nothing running, no question is asked", async () => {
   const stop = joinLeave({
     blocker: "trip",
     running: async () => {
@@ -27,7 +27,7 @@ test.each([
   ["Sign out", true],
   ["Cancel", false],
   [null, false],
-])("with a drive running, the button %s answers %s", async (button, leaves) => {
+])("with a drive running, pressing %s resolves to %s", async (button, leaves) => {
   const stop = joinLeave({ blocker: "trip", running: () => true, end() {} });
   render(<DialogHost />);
   const answer = confirmLeave("signout");

@@ -16,7 +16,10 @@ export function leaveWarning(blockers: LeaveBlockers, kind: LeaveKind) {
   return { title, body: lines.join("\n"), confirm };
 }
 
-/** Whether the member may sign out or switch: asks first when that would end something that is running. */
+/**
+ * Resolves to whether the member may sign out or switch accounts. Asks first if that would end something running, such
+ * as a drive.
+ */
 export async function confirmLeave(kind: LeaveKind) {
   const warning = leaveWarning(await leaveBlockers(), kind);
   if (!warning) return true;

@@ -7,7 +7,7 @@ import { C } from "../theme";
 
 type Props = { avatarSize?: number; style?: StyleProp<ViewStyle> };
 
-/** Says that the member posts as a shop, and leads back to posting as themselves. */
+/** Shows that the member is posting as a shop, with a button that switches back to themselves. */
 export function ActingStrip({ avatarSize = 20, style }: Props) {
   const acting = useActingIdentity();
   if (acting.kind !== "booth") return null;

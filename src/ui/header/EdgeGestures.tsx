@@ -9,10 +9,10 @@ import { DRAWER_WIDTH, dragDecides, panelWidth } from "./panels";
 
 type Panel = { begin: () => void; update: (fraction: number) => void; end: (open: boolean) => void };
 
-/** On Android. The system takes a drag from the first 30 points or so for its own "back". */
+/** For Android, where the system uses a drag from the outermost 30 points or so as its "back" gesture. */
 const EDGE_WIDTH = 52;
 
-/** Drags a panel in from an edge. `inwards` is 1 for the left edge and -1 for the right. */
+/** A gesture that drags a panel in from an edge. `inwards` is 1 for the left edge and -1 for the right. */
 function createEdge(inwards: 1 | -1, width: () => number, { begin, update, end }: Panel) {
   const claims = (dx: number, dy: number) => dx * inwards > 0 && shouldClaimPager(dx, dy);
   return PanResponder.create({
@@ -35,8 +35,9 @@ function createEdge(inwards: 1 | -1, width: () => number, { begin, update, end }
 }
 
 /**
- * Lets the drawer and the notifications be dragged in from the screen's edges: from strips that lie over the page. On
- * Android these would be too wide to lie over anything, so there the page itself gives such drags away.
+ * Opens the drawer and the notifications by dragging from the screen's edges. Narrow strips over the page catch these
+ * drags. On Android the strips would be so wide that they block the page's content, so there the drags are caught by
+ * the page's own container.
  */
 export function EdgeGestures({ children }: { children: ReactNode }) {
   const panels = useDrawer();

@@ -1,7 +1,7 @@
 import type { TextProps } from "react-native";
 import { Display } from "../kit/Display";
 
-/** A screen's title, in `Header` and in the stack's own header alike. */
+/** A screen's title, used by `Header` and by the stack's native header. */
 export const HeaderTitle = (props: TextProps) => (
   <Display
     role="heading"

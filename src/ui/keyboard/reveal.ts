@@ -1,13 +1,19 @@
 import { createContext, useRef } from "react";
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent, ScrollView, View } from "react-native";
 
-/** Room kept above what is revealed, so that the line that one types in stays in sight. */
+/** Room kept above the revealed view, so that the text field stays visible. */
 const ABOVE = 46;
 
-/** Brings up what has come in below the edge of the scroller around it, such as answers to what one types. */
+/**
+ * Scrolls the surrounding scroll view until a view that has just appeared is visible, such as search results below a
+ * field.
+ */
 export const RevealContext = createContext<(view: View | null) => void>(() => {});
 
-/** `scroller` is for the scroll view, `content` for the one view inside it, `reveal` for the context around that. */
+/**
+ * Spread `scroller` onto the scroll view, set `content` as the ref of its only child, and pass `reveal` to
+ * `RevealContext`.
+ */
 export function useReveal() {
   const ref = useRef<ScrollView>(null);
   const content = useRef<View>(null);

@@ -3,12 +3,12 @@ import { use } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { isIos } from "@/platform/device";
 
-/** Below an input bar at the bottom of a screen, above what the system has there. */
+/** The gap between an input bar and the system's navigation bar. */
 const COMPOSER_GAP = 8;
 
 /**
- * Keeps such a bar above the keyboard: `avoid` is for the screen's KeyboardAvoidingView, `pad` for the bar. On
- * Android the root's `AboveKeyboard` does it.
+ * Keeps an input bar at the bottom of a screen above the keyboard. Spread `avoid` onto the screen's
+ * KeyboardAvoidingView and `pad` into the bar's style. On Android `AboveKeyboard` does this for the whole app.
  */
 export function useDockedComposer(gap = COMPOSER_GAP) {
   const headerHeight = use(HeaderHeightContext) ?? 0;

@@ -2,18 +2,18 @@ import { useEffect, useRef } from "react";
 import { type FocusEvent, Keyboard, type ScrollView, TextInput, type View } from "react-native";
 import { isWeb } from "@/platform/device";
 
-/** Room for the field's own name. */
+/** Room for the field's label. */
 const ABOVE = 36;
 
-/** Buttons and switches take the focus too. */
+/** Ignores buttons and switches, which get focus events too. */
 const isTextField = (target: FocusEvent["target"]) =>
   isWeb
     ? (target as unknown as Element).matches("textarea, input:not([type=checkbox], [type=radio])")
     : TextInput.State.currentlyFocusedInput() !== null;
 
 /**
- * Scrolls the field that one types in to the top, so that on a small phone what it answers stands between it and the
- * keyboard. `scroll` is for the scroll view, the rest for the one view inside it.
+ * Scrolls the focused text field to the top, so that on small phones its results fit between the field and the
+ * keyboard. `scroll` is the scroll view's ref; spread the rest onto its only child.
  */
 export function useFieldOnTop() {
   const scroll = useRef<ScrollView>(null);
@@ -32,7 +32,7 @@ export function useFieldOnTop() {
 
   const onFocus = ({ target }: FocusEvent) => {
     field.current = isTextField(target) ? target : null;
-    if (isWeb || Keyboard.isVisible()) lift(); // else once there is room to scroll
+    if (isWeb || Keyboard.isVisible()) lift(); // otherwise `keyboardDidShow` scrolls, since there is no room before
   };
   return { scroll, ref, onFocus };
 }

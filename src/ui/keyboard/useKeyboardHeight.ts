@@ -11,5 +11,5 @@ function subscribe(changed: () => void) {
 
 const height = () => (isWeb ? 0 : (Keyboard.metrics()?.height ?? 0));
 
-/** How much of the window a phone's keyboard covers. Android leaves its navigation bar out. */
+/** The height of the on-screen keyboard. On Android it excludes the navigation bar. */
 export const useKeyboardHeight = () => useSyncExternalStore(subscribe, height, height);

@@ -16,7 +16,7 @@ const styles = StyleSheet.create({
   },
 });
 
-/** The style of a row that is a card of its own: a picture, words and what trails them. */
+/** The style of a row that is a card itself: a picture, text and a trailing element. */
 export const cardRow = {
   ...styles.card,
   flexDirection: "row",

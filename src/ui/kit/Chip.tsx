@@ -9,13 +9,13 @@ type Props = {
   label: string;
   active: boolean;
   onPress?: () => void;
-  /** "link" leads elsewhere instead of switching something; "radio" stands in a radio group. */
+  /** "link" for a chip that navigates, "radio" for one in a radio group. */
   role?: "button" | "link" | "radio" | "tab";
-  /** Where the label alone doesn't say what it is about. */
+  /** Needed when the label alone isn't clear. */
   "aria-label"?: string;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** Inside a scrolling list: see `Tappable`. */
+  /** Set it inside a scrolling list: see `Tappable`. */
   guarded?: boolean;
 };
 

@@ -15,13 +15,13 @@ const MARKS = {
 type Props = {
   title: string;
   sub?: string;
-  /** Before the words: an icon or a picture. */
+  /** An icon or picture before the text. */
   leading?: ReactNode;
-  /** Before the mark, such as a price. */
+  /** Shown before the radio or checkbox mark, such as a price. */
   trailing?: ReactNode;
-  /** `checkbox` where several can be chosen. */
+  /** Use `checkbox` when several options can be selected. */
   mark?: keyof typeof MARKS;
-  /** Without the card's frame, for a long list of short options. */
+  /** Removes the card's frame, for long lists of short options. */
   plain?: boolean;
   chosen: boolean;
   disabled?: boolean;

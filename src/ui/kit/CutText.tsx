@@ -4,15 +4,15 @@ import { whenShown } from "../whenShown";
 
 export type CutTextProps = {
   lines: number;
-  /** As it is drawn, with the system's text size. */
+  /** The rendered line height, including the system's text size. */
   lineHeight: number;
   style?: StyleProp<TextStyle>;
-  /** Hears whether the text has more than these lines. */
+  /** Called with whether the text has more than `lines` lines. */
   onMeasured: (isCut: boolean) => void;
   children: ReactNode;
 };
 
-/** The first lines of a text. Another text needs another key. */
+/** A text limited to its first lines. Give it a new `key` when the text changes, since it is measured once. */
 export function CutText({ lines, lineHeight, style, onMeasured, children }: CutTextProps) {
   const [isMeasured, setMeasured] = useState(false);
 

@@ -7,17 +7,17 @@ import { useHeading } from "./useHeading";
 
 type Props = TextProps & { size?: number; color?: string };
 
-/** The titles of pages that have no header are at least as large. */
+/** On pages without a header, the title is at least this large. It counts as the heading of level 1. */
 const PAGE_TITLE = 27;
 
-/** Slanted capitals in the display font. */
+/** Text in the slanted, upper-case display font. */
 export function Display({ size = 19, color = C.fg, style, ...props }: Props) {
   const Drawn = props.adjustsFontSizeToFit ? FitText : Text;
   const heading = useHeading(props.role, size < PAGE_TITLE ? 2 : 1);
   return <Drawn {...heading} {...props} style={[styles.text, displaySizes(size), { color }, style]} />;
 }
 
-// The lines are lower than the font's own. An iPhone takes all that is missing from the top, others half of it.
+// `lineHeight` is smaller than the font's own. iOS cuts the difference from the top, other platforms half of it.
 const raised = isIos ? 0.08 : 0;
 
 const displaySizes = (size: number) => ({

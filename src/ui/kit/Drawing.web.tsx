@@ -1,6 +1,6 @@
 import type { GlyphProps } from "./Drawing";
 
-// A browser draws these by itself: the phone's library would be a tenth of what it loads first.
+// Browsers render SVG natively. The phones' SVG library would add a tenth to the initial download.
 
 export const Glyph = ({ d, size, fill = "none", stroke, strokeWidth }: GlyphProps) => (
   <svg aria-hidden width={size} height={size} viewBox="0 0 24 24" style={{ display: "block" }}>

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
 import { Text, type TextProps } from "react-native";
 
-/** Shrinks until it fits its line, which phones do by themselves. */
+/** Shrinks its text to fit one line. Phones do this natively. */
 export function FitText({ minimumFontScale = 0.5, ...props }: TextProps) {
   const text = useRef<Text>(null);
   useLayoutEffect(() => {

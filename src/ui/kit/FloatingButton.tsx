@@ -3,10 +3,10 @@ import { useBottomSpace } from "../bottomSpace";
 import { space } from "./metrics";
 import { PrimaryButton } from "./PrimaryButton";
 
-/** What a list leaves free at its end for the button. */
+/** The space that a list must leave at its end for the button. */
 export const FLOATING_SPACE = 56;
 
-/** A page's main action, over the foot of its list. */
+/** A page's main action, floating above the end of its list. */
 export function FloatingButton({ label, onPress }: { label: string; onPress: () => void }) {
   const bottom = useBottomSpace() + space.l;
   return <PrimaryButton label={label} onPress={onPress} style={[styles.button, { bottom }]} />;

@@ -1,7 +1,7 @@
 import { addFont } from "@/platform/fonts.web";
 import type { FontIconProps } from "./FontIcon";
 
-// A build holds only the glyphs that the source names: see scripts/web/usedIcons.js.
+// A release build contains only the glyphs used in the source: see scripts/web/usedIcons.js.
 export const ICON_FONT: number = __DEV__
   ? require("@assets/fonts/ionicons.ttf")
   : require("@assets/fonts/used/icons.ttf");

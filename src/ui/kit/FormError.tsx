@@ -4,7 +4,7 @@ import { Words } from "./Words";
 
 type Props = { children?: string | null | false; centred?: boolean; style?: StyleProp<TextStyle> };
 
-/** Why a form wasn't sent. Screen readers announce it; without a message it renders nothing. */
+/** The error message of a form. Screen readers announce it; without a message it renders nothing. */
 export function FormError({ children, centred = false, style }: Props) {
   useSpoken(children, { atOnce: true });
   return children ? (

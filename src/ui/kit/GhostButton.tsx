@@ -18,7 +18,7 @@ type Props = {
   tone?: keyof typeof TONES;
   style?: StyleProp<ViewStyle>;
   disabled?: boolean;
-  /** A spinner stands in place of the words. */
+  /** Shows a spinner in place of the label. */
   busy?: boolean;
   testID?: string;
 };

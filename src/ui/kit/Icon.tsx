@@ -7,7 +7,7 @@ import { LightView } from "./LightView";
 export type IconName = FontIconProps["name"] | keyof typeof GLYPHS;
 type Props = { name: IconName; size?: number; color?: string };
 
-/** Silent to screen readers: what it stands beside, or the button around it, says what it means. */
+/** Hidden from screen readers: the text beside it, or the button around it, must say what it means. */
 export function Icon({ name, size = 20, color = C.fg }: Props) {
   return (
     <LightView aria-hidden style={{ width: size, height: size }}>

@@ -6,16 +6,16 @@ import { radius, space } from "./metrics";
 
 type Props = TextInputProps & {
   ref?: Ref<TextInput>;
-  /** For screen readers, and the placeholder where none is given. */
+  /** The label for screen readers, and the default placeholder. */
   label: string;
   icon?: IconName;
   iconColor?: string;
   wrong?: boolean;
-  /** Stands at the end, such as a button that clears. */
+  /** Shown at the end of the field, such as a clear button. */
   children?: ReactNode;
 };
 
-/** The box that one types in. `Field` gives it a name. */
+/** A text field. `Field` adds a visible label. */
 export function Input({
   label,
   icon,
@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 0,
     paddingVertical: space.m,
     color: C.fg,
-    // Phone browsers zoom into anything smaller.
+    // Phone browsers zoom in when a field with a smaller font gets the focus.
     fontSize: 16,
     outlineStyle: "solid",
     outlineWidth: 0,

@@ -5,5 +5,8 @@ export type LightTextProps = Pick<TextProps, "style" | "numberOfLines" | "maxFon
   children?: string | number | null;
 };
 
-/** To a Text what a Box is to a View: it takes no touches, isn't measured, and neither holds nor stands in a text. */
+/**
+ * A Text that a browser renders faster, for items that lists repeat many times. It takes no touches, isn't measured,
+ * and can neither contain other texts nor be nested in one.
+ */
 export const LightText = Text as ComponentType<LightTextProps>;

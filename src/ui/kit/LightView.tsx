@@ -7,7 +7,7 @@ export type LightViewProps = Pick<
 >;
 
 /**
- * A View that takes no touches and isn't measured. A browser draws it in a fraction of the time: for what lists
- * repeat many times.
+ * A View that a browser renders in a fraction of the time, for items that lists repeat many times. It takes no touches
+ * and isn't measured.
  */
 export const LightView: ComponentType<LightViewProps> = View;

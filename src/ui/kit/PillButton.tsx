@@ -29,7 +29,7 @@ type Props = Omit<ComponentProps<typeof Tappable>, "children" | "style"> & {
   style?: StyleProp<ViewStyle>;
 };
 
-/** A small rounded action beside something: Follow, JOIN, Edit. A `Chip` selects; this acts. */
+/** A small rounded button for an action beside something: Follow, JOIN, Edit. For selecting, use a `Chip`. */
 export function PillButton({ label, tone = "filled", size = "medium", icon, style, ...props }: Props) {
   const { color, ...body } = TONES[tone];
   const reach = (44 - SIZES[size].minHeight) / 2;
@@ -37,7 +37,7 @@ export function PillButton({ label, tone = "filled", size = "medium", icon, styl
   return (
     <Tappable
       role="button"
-      // Only up and down: pills stand side by side, and their touch areas must not overlap.
+      // Extends the touch area only up and down, since pills beside each other must not overlap.
       hitSlop={{ top: reach, bottom: reach }}
       {...props}
       style={[styles.pill, SIZES[size], body, (props.disabled || props.busy) && styles.dimmed, style]}

@@ -13,9 +13,9 @@ type Props = {
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
   disabled?: boolean;
-  /** Its work runs: a spinner stands in place of the words, and it can't be pressed. */
+  /** Shows a spinner in place of the label and ignores presses. */
   busy?: boolean;
-  /** Red, for what takes something away. */
+  /** Red, for destructive actions. */
   danger?: boolean;
   testID?: string;
 };

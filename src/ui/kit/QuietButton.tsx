@@ -5,7 +5,7 @@ import { Words } from "./Words";
 
 type Props = { label: string; onPress: () => void; disabled?: boolean; testID?: string };
 
-/** The way past a question, under the buttons that answer it: "Not now". */
+/** A low-key button below the main ones, to skip or dismiss: "Not now". */
 export function QuietButton({ label, onPress, disabled = false, testID }: Props) {
   return (
     <Tappable

@@ -10,20 +10,20 @@ type Props = {
   title: string;
   sub?: string;
   icon?: IconName;
-  /** In place of the icon, such as a face. */
+  /** Replaces the icon, such as with an avatar. */
   leading?: ReactNode;
-  /** At the end, such as a price. A row that leads to a page has a chevron. */
+  /** Shown at the end, such as a price. Rows that open a page have a `chevron`. */
   trailing?: ReactNode;
   chevron?: boolean;
-  /** Colours icon and title, red for what can't be undone. */
+  /** The colour of icon and title; red for actions that can't be undone. */
   tone?: string;
   disabled?: boolean;
   "aria-label"?: string;
-  /** Without it the row only informs. */
+  /** Without it the row isn't pressable. */
   onPress?: () => void;
 };
 
-/** A line of a menu or a list. */
+/** A row of a menu or a list. */
 export function Row({ title, sub, icon, leading, trailing, chevron = false, tone, ...press }: Props) {
   return (
     <MaybeTappable {...press} role="button" style={[styles.row, press.disabled && styles.disabled]}>

@@ -8,9 +8,9 @@ import { Words } from "./Words";
 type Props = {
   children: string;
   onSeeAll?: () => void;
-  /** The words of its link, on screen and for screen readers. */
+  /** The text of its link, as shown and as read by screen readers. */
   seeAll?: { shown: string; spoken: string };
-  /** Without padding of its own, for a parent that pads and spaces its children. */
+  /** Removes the title's own padding, for parents that pad and space their children. */
   flush?: boolean;
   style?: StyleProp<ViewStyle>;
 };

@@ -22,13 +22,13 @@ type Props<Value> = {
   options: readonly Segment<Value>[];
   value: Value | null | undefined;
   onChange: (value: Value) => void;
-  /** `joined`: one box as wide as its segments. `split`: equal boxes across the whole width. */
+  /** `joined`: one box, as wide as its segments. `split`: separate boxes of equal width across the row. */
   look?: keyof typeof LOOKS;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** One of a few short options, side by side. Pressing the chosen one does nothing. */
+/** A choice between a few short options side by side. Pressing the selected one does nothing. */
 export function Segmented<Value extends string | number>(props: Props<Value>) {
   const { label, options, value, onChange, look = "joined", disabled = false, style } = props;
   const { styles, chosenColor } = LOOKS[look];
@@ -82,7 +82,7 @@ const LOOKS = {
       group: {
         ...box,
         flexDirection: "row",
-        flexWrap: "wrap", // with large text
+        flexWrap: "wrap", // wraps when the system's text is large
         alignSelf: "flex-start",
         maxWidth: "100%",
         overflow: "hidden",
@@ -107,7 +107,7 @@ const LOOKS = {
         paddingHorizontal: space.xs,
         backgroundColor: C.card,
       },
-      // Equal boxes would break large text inside its words.
+      // With large system text, boxes of equal width would break words.
       large: { flexGrow: 1, flexShrink: 1, flexBasis: "auto" },
       following: {},
       chosen: { borderColor: C.orange, backgroundColor: C.orangeDim },

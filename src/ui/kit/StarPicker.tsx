@@ -5,10 +5,10 @@ import { Icon } from "./Icon";
 import { Tappable } from "./Tappable";
 
 type Props = {
-  /** 0 while none is picked. */
+  /** From 1 to 5; 0 for no selection. */
   value: number;
   onChange: (stars: number) => void;
-  /** What each count means, for screen readers. */
+  /** A description of each number of stars, for screen readers. */
   meanings?: Partial<Record<number, string>>;
 };
 

@@ -5,7 +5,7 @@ import { Words } from "./Words";
 
 type Props = { value: string | number; label: string; valueColor?: string };
 
-/** Takes an equal share of its row. */
+/** A number with a label, which takes an equal share of its row. */
 export function StatBox({ value, label, valueColor = C.fg }: Props) {
   return (
     <View style={styles.box}>
@@ -28,7 +28,7 @@ const styles = StyleSheet.create({
   box: {
     flexGrow: 1,
     flexShrink: 1,
-    flexBasis: 76, // below which a row that may wrap does
+    flexBasis: 76, // the width below which it wraps, in rows that allow it
     minWidth: 0,
     paddingVertical: 11,
     paddingHorizontal: 10,

@@ -2,11 +2,11 @@ import { ScrollView, type ScrollViewProps, StyleSheet } from "react-native";
 import { space } from "./metrics";
 
 type Props = ScrollViewProps & {
-  /** Stays inside its parent, as in a card. */
+  /** Keeps the row within its parent, such as inside a card. */
   contained?: boolean;
 };
 
-/** A row that scrolls sideways, out to the edges of a padded page. */
+/** A horizontally scrolling row that extends to the edges of a padded page. */
 export function Strip({ contained, style, contentContainerStyle, ...props }: Props) {
   return (
     <ScrollView

@@ -35,7 +35,7 @@ export function SwitchRow({ title, sub, icon, on, onChange, disabled = false, st
   );
 }
 
-/** The switch alone, for a pressable of your own. */
+/** Only the visual switch, for use in a custom pressable. */
 export function SwitchTrack({ on }: { on: boolean }) {
   const [x] = useState(() => new Animated.Value(on ? TRAVEL : 0));
   useEffect(() => {

@@ -7,15 +7,18 @@ import { dimOnPress } from "./pressed";
 
 type Props = Omit<PressableProps, "onPress"> & {
   onPress?: () => void;
-  /** What it began still runs. Disabled, it would lose the keyboard's focus: a browser only ignores its presses. */
+  /**
+   * The action is still running. A browser then ignores presses instead of disabling the button, which would lose the
+   * keyboard focus.
+   */
   busy?: boolean;
-  /** False where the press gives no haptic, or `onPress` gives it. */
+  /** Set it to false when the press needs no haptic, or `onPress` gives one. */
   haptic?: boolean;
-  /** Ignores a finger that moved, or that stopped a scrolling list. */
+  /** For buttons in lists: ignores touches that moved or that stopped a scrolling list. */
   guarded?: boolean;
 };
 
-/** Whatever is pressed: it dims (unless `style` is a function), the finger feels it, then `onPress` runs. */
+/** The base of all buttons: dims while pressed (unless `style` is a function), gives a haptic, then calls `onPress`. */
 export function Tappable({
   onPress,
   busy,
@@ -36,11 +39,11 @@ export function Tappable({
   return (
     <Pressed
       {...props}
-      // Android would call a button without a label busy for ever. Disabled meanwhile it is anyway.
+      // Android keeps announcing a button without a label as busy. It is disabled while busy anyway.
       aria-busy={isWeb || isIos ? ariaBusy : undefined}
       disabled={disabled}
       onPress={onPress && press}
-      // VoiceOver would touch the middle, which something else may cover.
+      // VoiceOver's default is a touch in the button's middle, which another view may cover.
       {...(isIos && !disabled && { onAccessibilityTap: press })}
       style={typeof style === "function" ? style : dimOnPress(style)}
     />
@@ -49,7 +52,10 @@ export function Tappable({
 
 type PartProps = Omit<Props, "children" | "style"> & { children: ReactNode; style?: StyleProp<ViewStyle> };
 
-/** A row or chip that leads somewhere, or only informs: then it is read as a whole, and not as a disabled button. */
+/**
+ * Pressable when it has an `onPress`. Without one it is a plain view, so that screen readers don't announce a disabled
+ * button.
+ */
 export function MaybeTappable({ children, style, ...press }: PartProps) {
   if (press.onPress)
     return (

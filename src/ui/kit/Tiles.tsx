@@ -9,12 +9,12 @@ type Props = {
   label: string;
   options: readonly { key: string; label: string; sub: string }[];
   value: string | null | undefined;
-  /** Also called for the chosen tile. */
+  /** Also called when the selected tile is pressed again. */
   onPick: (key: string) => void;
   columns?: 2 | 3;
 };
 
-/** Options side by side, each with a line under its label. */
+/** Options side by side, each with a label and a line below it. */
 export function Tiles({ label, options, value, onPick, columns = 3 }: Props) {
   return (
     <View role="radiogroup" aria-label={label} style={styles.group}>

@@ -44,7 +44,10 @@ export function TrovaTab({ label, on, onPress, style, fit = false, disabled = fa
   );
 }
 
-/** Android drops a skew. There, two halves have one end each cut by a border that isn't seen. */
+/**
+ * The slanted line below the selected tab. Android ignores `skewX`, so there two overlapping halves get slanted ends
+ * from transparent borders.
+ */
 export const Underline = () =>
   isAndroid ? (
     <View style={[trova.underline, halves.both]}>
@@ -79,7 +82,7 @@ const halves = StyleSheet.create({
   },
 });
 
-/** For strips that draw tabs of their own. */
+/** Styles for components that render such tabs themselves. */
 export const trova = StyleSheet.create({
   strip: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: C.hair },
   tab: {

@@ -13,7 +13,7 @@ const MOVES: Record<string, number> = {
 
 type Options = { label: string; value: string | undefined; onMove: (by: number) => void };
 
-/** Makes a View one element whose value a screen reader's user, or the keyboard, moves in steps. */
+/** Makes a View an adjustable element, whose value changes in steps by keyboard or screen reader. */
 export function adjustable({ label, value, onMove }: Options) {
   const move = (action: string) => {
     const by = MOVES[action];

@@ -1,7 +1,7 @@
 import { solidColor } from "../mixColor.rules";
 import { C, type Palette } from "../theme";
 
-/** The payment library reads hex only: at any other colour the app crashes on Android, and iOS takes black. */
+/** The payment library accepts only hex colours: any other form crashes the app on Android, and turns black on iOS. */
 export const cardColoursOf = ({ card, fg, fgFaint, border }: Palette) => ({
   background: card,
   text: fg,
@@ -9,5 +9,5 @@ export const cardColoursOf = ({ card, fg, fgFaint, border }: Palette) => ({
   border: solidColor(border, card),
 });
 
-/** For the payment card field, which draws itself. */
+/** Colours for the payment card field, which is a native view with its own rendering. */
 export const CARD_COLOURS = cardColoursOf(C);

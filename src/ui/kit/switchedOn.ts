@@ -1,7 +1,7 @@
 import { isIos, isWeb } from "@/platform/device";
 
-/** Tells screen readers that a button is on or off. A browser knows no selected button, a phone no pressed one. */
+/** Tells screen readers whether a toggle button is on. Browsers use `aria-pressed` for that, phones `aria-selected`. */
 export const switchedOn = (on: boolean | undefined) => (isWeb ? { "aria-pressed": on } : { "aria-selected": on });
 
-/** VoiceOver knows no tabs, and would call one neither that nor a button. */
+/** VoiceOver doesn't announce the role "tab", and then not even that it is a button. */
 export const asTab = (on: boolean) => ({ role: isIos ? "button" : "tab", "aria-selected": on }) as const;

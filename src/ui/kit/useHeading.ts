@@ -2,10 +2,10 @@ import { createContext, type Ref, use } from "react";
 import type { Role, Text } from "react-native";
 import { isWeb } from "@/platform/device";
 
-/** Collects the headings of a window, so that a screen reader can begin at the first. */
+/** Registers the headings of a modal window, so that a screen reader can start at the first one. */
 export const WindowHeadings = createContext<Ref<Text>>(null);
 
-/** What a text with that role needs besides. Browsers tell a page's own title from those of its parts. */
+/** The extra props of a text whose role is "heading". Browsers need the heading's level: 1 for the page's title. */
 export function useHeading(role?: Role, level = 2) {
   if (role !== "heading") return null;
   return isWeb ? { "aria-level": level } : { ref: use(WindowHeadings) };

@@ -1,9 +1,9 @@
 import { useWindowDimensions } from "react-native";
 
-/** How much larger than usual the system's text is. Smaller text leaves the layout as it is. */
+/** The system's text scale, at least 1: smaller text doesn't change the layout. */
 export const useTextScale = () => Math.max(1, useWindowDimensions().fontScale || 1);
 
-/** Large text takes more lines to say as much. */
+/** Scales a number of lines, since large text needs more lines for the same content. */
 export function useLines() {
   const scale = useTextScale();
   return (usual: number) => Math.ceil(usual * scale);

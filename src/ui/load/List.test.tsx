@@ -16,7 +16,7 @@ const list = (titles: unknown[], failed?: Error) => (
   />
 );
 
-test("a row that throws is left out and reported, and comes back with a sound record", () => {
+test("a row that throws is left out and reported, and reappears when its record changes", () => {
   const logged = jest.spyOn(console, "error").mockImplementation(() => {});
   render(list([{}, "Miata"]));
   logged.mockRestore();
@@ -30,7 +30,7 @@ test.each([
   [[], undefined, "Nothing yet"],
   [[], new Error("down"), "Failed"],
   [["Miata"], new Error("down"), "Miata"],
-])("with the rows %j and the failure %p it shows only %s", (titles, failed, shown) => {
+])("with the rows %j and the error %p it shows only %s", (titles, failed, shown) => {
   render(list(titles, failed));
   expect(screen.getByText(/./)).toHaveTextContent(shown);
 });

@@ -13,7 +13,7 @@ type Options<T> = {
 
 export const slotOf = (memberId: string | undefined, key = "") => `${memberId}/${key}`;
 
-/** What `useAction` runs by, for modules outside React. `running` holds a slot for each task. */
+/** The part of `useAction` that works outside React. `running` has an entry for each running task. */
 export function createActions() {
   const running = createStore<readonly string[]>([]);
 

@@ -11,7 +11,7 @@ test.each([new TypeError("Failed to fetch"), new ServiceError("NOT_FOUND", 404)]
   expect(reload).toHaveBeenCalledTimes(1);
 });
 
-test("a call to action needs both its words and its deed", () => {
+test("a message has a button only with both a label and a handler", () => {
   render(
     <>
       <StateMessage title="a" cta="Go" />

@@ -17,7 +17,7 @@ beforeEach(async () => {
 });
 afterEach(() => jest.useRealTimers());
 
-/** Actions whose requests wait until the test ends them. */
+/** Sets up actions whose requests stay open until the test ends them. */
 async function setUp() {
   const sent: { signal: AbortSignal; succeed: (result: null) => void; fail: (error: Error) => void }[] = [];
   const onDone = jest.fn();
@@ -29,7 +29,7 @@ async function setUp() {
   return { sent, press, onDone, result, unmount };
 }
 
-test("a key runs once at a time, beside other keys, and is free again after a failure", async () => {
+test("each key runs one task at a time, and can run again after a failure", async () => {
   const { sent, press, onDone, result } = await setUp();
   for (const key of ["a", "a", "b"]) press(key);
   expect(sent).toHaveLength(2);
@@ -41,7 +41,7 @@ test("a key runs once at a time, beside other keys, and is free again after a fa
   expect(result.current.busy).toBe(false);
 });
 
-test("a request that hangs is aborted at the deadline, unless it has none", async () => {
+test("a hanging request is aborted at the deadline, unless it has none", async () => {
   const { sent, press, onDone, result } = await setUp();
   jest.useFakeTimers();
   press("save");
@@ -54,7 +54,7 @@ test("a request that hangs is aborted at the deadline, unless it has none", asyn
   expect(onDone).not.toHaveBeenCalled();
 });
 
-test("after an account change nothing is busy, and no outcome is told", async () => {
+test("after an account change nothing counts as busy, and no result is reported", async () => {
   const { sent, press, onDone, result } = await setUp();
   press("a");
   press("b");
@@ -67,7 +67,7 @@ test("after an account change nothing is busy, and no outcome is told", async ()
   expect([onDone.mock.calls, mockToast.mock.calls]).toEqual([[], []]);
 });
 
-test("the next step of an action isn't sent once another member is active", async () => {
+test("a later step of an action isn't sent after an account change", async () => {
   const { result } = await setUp();
   let goOn = () => {};
   const upload = new Promise<void>((done) => {
@@ -84,7 +84,7 @@ test("the next step of an action isn't sent once another member is active", asyn
   await waitFor(() => expect(post.mock.calls).toMatchObject([[{ code: "ACCOUNT_CHANGED" }]]));
 });
 
-test("SIGNED_OUT opens the sign-in, but only from a screen that is still there", async () => {
+test("SIGNED_OUT opens the sign-in, unless the screen was closed", async () => {
   const push = jest.spyOn(router, "push").mockImplementation(() => {});
   const { sent, press, unmount } = await setUp();
   press("a");

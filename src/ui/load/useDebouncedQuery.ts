@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
 
 /**
- * Asks a service about what a person types, once they pause. A later question cancels the one before, and "" asks
- * nothing. So that suggestions don't flicker, an answer stays until the next one has come: its `question` tells whether
- * it is still the current one.
+ * Sends a query while a person types, once they pause. A new question cancels the previous request; "" sends none. The
+ * last answer stays until the next one arrives, so that suggestions don't flicker: compare its `question` to see
+ * whether it is current.
  */
 export function useDebouncedQuery<T>(
   question: string,

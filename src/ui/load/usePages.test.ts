@@ -3,7 +3,7 @@ import { usePages } from "./usePages";
 
 type Page = { items: { id: string }[]; nextToken?: string };
 
-/** A list that holds a and b, and whose further requests wait until the test answers them. */
+/** Sets up a list with the items a and b, whose further requests stay open until the test answers them. */
 async function setUp() {
   const sent: { token?: string; succeed: (page: Page) => void; fail: (error: Error) => void }[] = [];
   const onMoreError = jest.fn();
@@ -25,7 +25,7 @@ async function setUp() {
   };
 }
 
-test("pages come one at a time and without repeats, and a repeated token ends the list", async () => {
+test("pages load one at a time and without repeated items, and a repeated token ends the list", async () => {
   const { sent, result, answer, more, shown } = await setUp();
   more();
   more();
@@ -36,7 +36,7 @@ test("pages come one at a time and without repeats, and a repeated token ends th
   expect([shown(), result.current.hasMore, result.current.loadingMore]).toEqual(["abc", false, false]);
 });
 
-test("a further page is dropped once a refresh has replaced its first page, and doesn't block the next", async () => {
+test("a further page is dropped when a refresh has replaced the first page, and doesn't block the next one", async () => {
   const { answer, more, refresh, shown } = await setUp();
   more();
   refresh();
@@ -47,7 +47,7 @@ test("a further page is dropped once a refresh has replaced its first page, and 
   expect(shown()).toBe("xyz");
 });
 
-test("a failed page can be asked for again, and a failed refresh keeps all that was shown", async () => {
+test("a failed page can be requested again, and a failed refresh keeps all items", async () => {
   const { result, answer, fail, more, refresh, shown, onMoreError } = await setUp();
   more();
   await fail(1);

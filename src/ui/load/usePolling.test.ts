@@ -25,7 +25,7 @@ function setUp(poll: (signal: AbortSignal) => Promise<unknown>) {
 }
 
 test.each(["focused", "active"])(
-  "polling survives failures, rests while not %s, and resumes at once",
+  "polling continues after failures, pauses while not %s, and resumes at once",
   async (state) => {
     const poll = jest.fn(() => Promise.reject(new Error("down")));
     const { set, unmount } = setUp(poll);
@@ -41,7 +41,7 @@ test.each(["focused", "active"])(
   },
 );
 
-test("a poll that hangs isn't overlapped, even after a return, and is aborted in the end", async () => {
+test("a hanging poll isn't overlapped by another, even after a return, and is aborted at the timeout", async () => {
   const poll = jest.fn((_signal: AbortSignal) => new Promise(() => {}));
   const { set } = setUp(poll);
   await pass(1000);

@@ -6,13 +6,13 @@ import { PATIENCE_MS } from "./useLoad";
 
 type Options = {
   enabled?: boolean;
-  /** Also polls at the start, for a screen that has no load of its own. */
+  /** Polls at once on mount, for screens without a load of their own. */
   immediate?: boolean;
 };
 
 /**
- * Calls `poll` `ms` after the last call has ended, while the screen is in focus and the app active, and at once when
- * either comes back. Calls never overlap: one that hangs is aborted. A failure is ignored, and polling goes on.
+ * Calls `poll` while the screen has the focus and the app is active: `ms` after the previous call has ended, and at
+ * once when the screen or the app comes back. Calls never overlap, and a hanging one is aborted. Failures are ignored.
  */
 export function usePolling(
   poll: (signal: AbortSignal) => Promise<unknown>,

@@ -3,14 +3,14 @@ import { withTimeout } from "@/lib/deadline";
 import { useOnReturn } from "../navigation/useOnReturn";
 import { PATIENCE_MS } from "./useLoad";
 
-/** A list that loads anew whenever one comes back to it. The spinner shows only when the member pulled. */
+/** Refreshes a list when the member pulls it or returns to the screen. Only a pull shows the spinner. */
 export function usePull(load: { refresh: () => Promise<void> }) {
   const [refreshing, setRefreshing] = useState(false);
   useOnReturn(load.refresh);
 
   async function refresh() {
     setRefreshing(true);
-    await withTimeout(PATIENCE_MS, load.refresh()).catch(() => {}); // the load tells of its own failure
+    await withTimeout(PATIENCE_MS, load.refresh()).catch(() => {}); // the load reports its own error
     setRefreshing(false);
   }
 

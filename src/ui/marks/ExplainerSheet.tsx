@@ -16,7 +16,7 @@ type Props = {
   children?: ReactNode;
 };
 
-/** Says what a mark beside a name means. Without a mark of its own it reads from the left. */
+/** Explains a badge beside a name. Without a `mark`, the text is aligned left. */
 export function ExplainerSheet({ open, onClose, mark, title, text, children }: Props) {
   const textAlign = mark ? "center" : "left";
   return (

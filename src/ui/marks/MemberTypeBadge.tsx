@@ -10,12 +10,12 @@ type Props = {
   of: unknown;
   size?: number;
   interactive?: boolean;
-  /** The person is who looks. */
+  /** These are the viewer's own badges. */
   self?: boolean;
 };
 
 export function MemberTypeBadge({ of: person, size = 14, interactive = true, self = false }: Props) {
-  const [open, setOpen] = useState<boolean>(); // no sheet before the first press
+  const [open, setOpen] = useState<boolean>(); // undefined until the first press, so that no sheet is mounted before
   const type = memberTypeOf(person);
   if (isOrganizerPage(person)) return <OrganizerLabel size={size} />;
   if (!type) return null;

@@ -22,7 +22,7 @@ type Props = {
   open: boolean;
   onClose: () => void;
   self?: boolean;
-  /** Shows as a Spotter by choice, not for want of a car. */
+  /** The member chose to show as a Spotter, and not only because they have no car. */
   chose?: boolean;
 };
 

@@ -5,7 +5,7 @@ import { StaffMark } from "./StaffMark";
 
 type Props = { club: unknown; nameSize?: number; style?: StyleProp<ViewStyle> };
 
-/** Stands after the club's name. */
+/** The official badge after a club's name. */
 export function OfficialClubMark({ club, nameSize = 15, style }: Props) {
   if (!isOfficialClub(club)) return null;
   const size = officialClubMarkSize(nameSize);

@@ -9,7 +9,8 @@ export function PressableMark({ label, onPress, children, testID }: Props) {
       role="button"
       aria-label={label}
       testID={testID}
-      // To the right it reaches under the next mark, which is drawn above it. To the left it would take another's touches.
+      // Extends the touch area mostly to the right, where the next badge lies on top and keeps its own touches. To the
+      // left it would take the previous badge's.
       hitSlop={{ top: 15, bottom: 15, left: 2, right: 10 }}
       onPress={onPress}
     >

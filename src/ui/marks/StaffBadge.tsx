@@ -12,7 +12,7 @@ import { StaffMark } from "./StaffMark";
 type Props = { of: unknown; size?: number; interactive?: boolean };
 
 export function StaffBadge({ of: person, size = 16, interactive = true }: Props) {
-  const [open, setOpen] = useState<boolean>(); // no sheet before the first press
+  const [open, setOpen] = useState<boolean>(); // undefined until the first press, so that no sheet is mounted before
   const organization = staffOrganizationOf(person);
   if (!organization) return null;
   if (!interactive) return <StaffMark size={size} label={staffBadgeLabel(organization)} />;

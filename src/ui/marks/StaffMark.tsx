@@ -8,7 +8,7 @@ import { staffBadgeFinishForTheme, staffBadgeXml } from "./staffBadge/staffBadge
 
 type Props = { size?: number; label?: string; style?: StyleProp<ViewStyle> };
 
-/** The staff seal. Without a label, what stands around it speaks. */
+/** The staff seal. Leave out `label` when the surrounding text already says it. */
 export function StaffMark({ size = 16, label, style }: Props) {
   const id = useId();
   const [xml] = useState(() => staffBadgeXml(staffBadgeFinishForTheme(themeName), id));

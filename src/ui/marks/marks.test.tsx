@@ -5,7 +5,7 @@ import { MemberTypeBadge } from "./MemberTypeBadge";
 import { officialClubMarkMargin, officialClubMarkSize, organizerFontSize } from "./markSizes.rules";
 import { staffBadgeFinishForTheme, staffBadgeXml } from "./staffBadge/staffBadge";
 
-test("two seals on one page share no id, and each finds its own gradients", () => {
+test("two seals on one page have different ids, and each uses its own gradients", () => {
   const one = staffBadgeXml(staffBadgeFinishForTheme("dark"), ":r3:");
   const two = staffBadgeXml("white", ":r4:");
   const ids = (xml: string) => [...xml.matchAll(/id="([^"]+)"/g)].map(([, id]) => id);
@@ -16,7 +16,7 @@ test("two seals on one page share no id, and each finds its own gradients", () =
   expect(one).not.toMatch(/role=|aria-label/);
 });
 
-test("marks grow with the names that they follow", () => {
+test("badge sizes follow the name's font size", () => {
   expect([14, 13, 16].map(organizerFontSize)).toEqual([9, 8.5, 10]);
   expect([15, 12, 22, 0, -3, "x", "18"].map(officialClubMarkSize)).toEqual([12, 10, 18, 12, 12, 12, 14]);
   expect([12, 18, 10].map(officialClubMarkMargin)).toEqual([4, 5, 3]);
@@ -25,7 +25,7 @@ test("marks grow with the names that they follow", () => {
 test.each([
   [{ memberType: "spotter", memberTypePreference: "spotter" }, "Change it in Settings", "/settings"],
   [{ memberType: "spotter" }, "Add a car to show as a Driver", "/addride"],
-])("one's own Spotter badge leads on: %j", (me, link, route) => {
+])("the viewer's own Spotter badge links to the setting that changes it: %j", (me, link, route) => {
   const push = jest.spyOn(router, "push").mockImplementation();
   render(<MemberTypeBadge of={me} self />, {
     wrapper: Phone,

@@ -8,13 +8,13 @@ import { backOr } from "./navigate";
 
 const READ_MS = 1200;
 
-/** For screens still being built: staff see them, others hear so and are taken back. */
+/** For screens under construction: staff see them, others get a notice and are taken back. */
 export function ConstructionOnly({ children }: { children: ReactNode }) {
   const { ready } = useAuth();
   return ready ? <Gate>{children}</Gate> : <View style={styles.page} />;
 }
 
-/** A route that only staff may see yet. */
+/** Wraps a route's screen that only staff may see yet. */
 export function staffOnly(Screen: ComponentType) {
   return function Route() {
     return (
@@ -25,7 +25,7 @@ export function staffOnly(Screen: ComponentType) {
   };
 }
 
-/** Asks once: it is drawn when the accounts are known. */
+/** Mounted once the accounts are known, so that the rights are checked only once. */
 function Gate({ children }: { children: ReactNode }) {
   const groups = useGroups();
   const [allowed] = useState(() => hasConstructionAccess(groups));

@@ -4,7 +4,7 @@ import { Animated } from "react-native";
 const nothing = () => {};
 const closed = new Animated.Value(0);
 
-/** Opens, closes and drags the panels at the app's edges: the drawer on the left, notifications on the right. */
+/** Controls the panels at the app's edges: the drawer on the left, the notifications on the right. */
 export const DrawerContext = createContext({
   openDrawer: nothing,
   closeDrawer: nothing,

@@ -26,7 +26,7 @@ test.each([
   [{ pathname: "/meets" }, ["/meets", "/tickets"]],
   ["/", ["/meets", "/tickets"]],
   ["/", ["/meets"]],
-] as const)("%s opens in the one set of tabs, from %j", async (tab, before) => {
+] as const)("%s opens in the existing tabs, with %j open before", async (tab, before) => {
   const { getPathname, names } = start("/");
   for (const path of before) await act(async () => openRoute(path));
   await act(async () => openRoute(tab));
@@ -34,7 +34,7 @@ test.each([
   expect(names()).toEqual(["(tabs)"]);
 });
 
-test("a tab takes the place of a screen that a link opened without tabs", async () => {
+test("opening a tab replaces a screen that a link opened without tabs", async () => {
   const { getPathname, names } = start("/tickets");
   await act(async () => openRoute("/meets"));
   expect(getPathname()).toBe("/meets");

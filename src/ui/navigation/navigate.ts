@@ -5,39 +5,39 @@ export function backOr(path: Href) {
   else router.replace(path);
 }
 
-/** Closes a modal screen before it opens another: on iOS, that would be a sheet over it. */
+/** Closes a modal screen before opening another one, which iOS would otherwise present as a sheet above it. */
 export function leaveFor(open: () => void) {
   backOr("/(tabs)" as Href);
   setTimeout(open);
 }
 
-/** With the `id`, the page asks for what they made without waiting for their name to be looked up. */
+/** With the `id`, the page can load the member's content without first looking up the username. */
 export const openMember = (username: string, id?: string | null) =>
   router.push({ pathname: "/member/[username]", params: id ? { username, id } : { username } });
 
-/** What a press on someone does: nothing for whoever has no page. */
+/** A press handler that opens a member's page; undefined for people without one. */
 export const memberOpener = (username: string | null | undefined, id?: string | null) =>
   username ? () => openMember(username, id) : undefined;
 
 /**
- * Shows a tab and closes the screens above it. A push or replace from one of those would put a second set of tabs over
- * the first.
+ * Opens a tab and closes the screens above the tabs. Pushing or replacing from such a screen would add a second set of
+ * tabs.
  */
 export function openTab(tab: Href) {
   router.dismissTo(tab);
-  // Between tabs there is nothing to dismiss.
+  // When a tab is already showing, there is nothing to dismiss.
   router.navigate(tab);
 }
 
 const TAB_PATH = /^\/(\(tabs\)\/?)?(market|builds|chats|meets|profile)?$/;
 
-/** Opens a link's target, which may be a tab. */
+/** Opens the target of a link, which may be a tab. */
 export function openRoute(route: Href) {
   if (TAB_PATH.test(typeof route === "string" ? route : route.pathname)) openTab(route);
   else router.push(route);
 }
 
-/** Closes every screen above the tabs; without any, opens the tabs. */
+/** Closes every screen above the tabs. If there is none to close, opens the tabs. */
 export function closeAllOrTabs() {
   if (router.canDismiss()) router.dismissAll();
   else router.replace("/(tabs)" as Href);

@@ -13,7 +13,7 @@ const at = (y: number) =>
   }) as never;
 const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
-test("a bar that is built anew on its way up stands where it was going", async () => {
+test("a tab bar remounted during its animation is at the animation's target", async () => {
   const list = await renderHook(useHideTabBarOnScroll);
   await render(<Bar />);
   for (const y of [100, 200]) list.result.current.onScroll(at(y));

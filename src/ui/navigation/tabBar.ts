@@ -7,7 +7,7 @@ import { noteListScroll } from "../touch/tapGuard";
 import { tabBarIntent, tabBarSpace } from "./tabBar.rules";
 import { useInView } from "./useInView";
 
-/** How far down the tab bar stands: 0 shown, its own height hidden. */
+/** The tab bar's vertical offset: 0 when shown, its height when hidden. */
 export const tabBarTranslateY = new Animated.Value(0);
 
 let hidden = false;
@@ -27,7 +27,7 @@ function slide(hide: boolean) {
     easing: Easing.out(Easing.quad),
     useNativeDriver: nativeDriver,
   }).start(({ finished }) => {
-    // A bar that goes away stops its slide, and the next member's bar would stand where it stopped.
+    // Unmounting the bar stops its animation. Without this, the next account's bar would stay at that position.
     if (!finished && hidden === hide) tabBarTranslateY.setValue(toValue);
   });
 }
@@ -38,7 +38,7 @@ export const useTabBarSpace = () => tabBarSpace(useSafeAreaInsets().bottom);
 
 type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
 
-/** What a tab's list spreads onto itself, so that the tab bar makes way for it. */
+/** Props for a tab's list, which hide the tab bar on scrolling. */
 export function useHideTabBarOnScroll(enabled = true) {
   const inView = useInView();
   const last = useRef<number>(undefined);
@@ -48,7 +48,8 @@ export function useHideTabBarOnScroll(enabled = true) {
   useEffect(() => (enabled ? showTabBar : undefined), [enabled]);
 
   function onScroll({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }: ScrollEvent) {
-    // A list also moves out of sight, as it coasts or grows. What shows may have no scrolling to bring the bar back.
+    // Lists on covered screens can scroll too, by momentum or by growing. The visible screen may not scroll, and
+    // couldn't bring the bar back.
     if (!enabled || !inView.current) {
       last.current = undefined;
       return;

@@ -1,7 +1,7 @@
 import { useAuth } from "@/identity/useAuth";
 import { openSignIn } from "@/ui/navigation/openModal";
 
-/** For what only members may do: the function sends a guest to the sign-in, and answers true when it did. */
+/** For members-only actions: the returned function sends a guest to the sign-in, and returns whether it did. */
 export function useSignInFirst() {
   const { ready, signedIn } = useAuth();
   return () => {

@@ -9,7 +9,7 @@ type Scrollable = {
 
 type TabNavigation = { isFocused: () => boolean; addListener: (event: "tabPress", listener: () => void) => () => void };
 
-/** Pressing the tab that shows brings its list back to the top. */
+/** Scrolls the list to the top when its tab is pressed while showing. */
 export function useTabScrollToTop(list: RefObject<Scrollable | null>, enabled = true) {
   const navigation = useNavigation<TabNavigation>();
   const toTop = useEffectEvent(() => {

@@ -8,7 +8,7 @@ import { C } from "../theme";
 
 type Props = {
   side: number;
-  /** For screen readers. */
+  /** The label for screen readers. */
   label?: string;
   icon?: IconName;
   title?: string;

@@ -11,18 +11,18 @@ type Props = {
   uri: string;
   side: number;
   cover?: boolean;
-  /** While the photo isn't uploaded. */
+  /** Dims the photo until it is uploaded. */
   dimmed?: boolean;
   disabled?: boolean;
   removeLabel?: string;
   /** Without it, the tile has no remove button. */
   onRemove?: () => void;
   style?: StyleProp<ViewStyle>;
-  /** Drawn over the photo, below the remove button. */
+  /** Rendered above the photo and below the remove button. */
   children?: ReactNode;
 };
 
-/** A photo in a form. */
+/** A photo in a form, with a remove button. */
 export function PhotoTile({ uri, side, cover, dimmed, disabled, removeLabel, onRemove, style, children }: Props) {
   return (
     <View style={[styles.tile, { width: side, height: side }, style]}>

@@ -15,10 +15,10 @@ type Props = {
   size?: number;
 };
 
-/** The photos of a form in a row, with their way up, and a tile to add more. */
+/** The photos of a form in a row, with their upload progress, and a tile that adds more. */
 export function PhotoTiles({ photos, onAdd, onRemove, onRetry, max = 6, size = 92 }: Props) {
   const square = { width: size, height: size };
-  // The middle of a failed photo tries it again.
+  // The remove button of a failed photo is smaller, since the rest of the photo is the retry button.
   const corner = { done: 44, failed: Math.min(44, size * 0.4) };
   return (
     <Strip>
@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   bar: { height: 4, backgroundColor: C.orange },
   failed: { alignItems: "center", justifyContent: "center", gap: 2, backgroundColor: "rgba(90,12,12,0.78)" },
   retry: { color: "#fff", fontSize: 12, fontWeight: "700" },
-  // The disc is small, the place to press isn't.
+  // The touch area is larger than the visible disc.
   remove: { position: "absolute", top: 0, right: 0, alignItems: "flex-end", padding: 5 },
   removeDisc: {
     width: 21,

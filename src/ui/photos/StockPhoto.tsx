@@ -18,7 +18,7 @@ export const StockPhotoBadge = ({ style }: Style) => (
   </View>
 );
 
-/** Names the author and opens the photo's page, as its licence asks. */
+/** Names the author and links to the photo's page, as the licence requires. */
 export function StockPhotoCredit({ photo, style }: Style & { photo: StockPhoto }) {
   const credit = stockCredit(photo);
   return (
@@ -41,7 +41,7 @@ export function StockPhotoCredit({ photo, style }: Style & { photo: StockPhoto }
   );
 }
 
-/** What every stock photo carries. The picture under it can still be pressed. */
+/** The badge and credit that every stock photo must carry. Touches elsewhere reach the picture below. */
 export const StockPhotoMarks = ({ photo, edge = 6 }: { photo: StockPhoto; edge?: number }) => (
   <View style={[StyleSheet.absoluteFill, styles.marks]}>
     <StockPhotoBadge style={{ top: edge, left: edge }} />

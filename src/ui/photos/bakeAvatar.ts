@@ -11,7 +11,7 @@ async function fetched(url: string) {
   }
 }
 
-/** Cuts the square out of a picture that a round avatar with this framing shows. */
+/** Crops a picture to the square that a round avatar with this framing shows. */
 export async function bakeAvatar({ uri }: { uri: string }, framing: Framing) {
   const local = /^https?:\/\//i.test(uri) ? await fetched(uri) : uri;
   const size = await toJpeg(local);

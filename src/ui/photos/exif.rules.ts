@@ -1,7 +1,7 @@
 import { record } from "@/lib/read";
 import { twoDigits } from "@/lib/text";
 
-/** A date as photo files write it, "2025:07:19 18:30:05". */
+/** Reads a date in EXIF format, "2025:07:19 18:30:05". */
 export function normaliseExifDate(value: unknown) {
   if (value instanceof Date) {
     if (Number.isNaN(value.getTime())) return null;
@@ -15,7 +15,7 @@ export function normaliseExifDate(value: unknown) {
 
 export type CaptureDate = { dateTimeOriginal?: unknown; offsetTimeOriginal?: unknown };
 
-/** What the photo library tells of the moment a photo was taken; some phones nest it. */
+/** Reads the capture date from the photo picker's EXIF data, which some phones nest under "{Exif}". */
 export function captureDateFromPickerExif(exif: unknown): CaptureDate {
   const outer = record(exif);
   const inner = record(outer["{Exif}"]);
@@ -26,10 +26,11 @@ export function captureDateFromPickerExif(exif: unknown): CaptureDate {
 }
 
 const EXIF = [0x45, 0x78, 0x69, 0x66, 0, 0];
-const HEADER = 10; // marker, length and "Exif" come before the TIFF data, from whose start its offsets count
+// The marker, length and "Exif" precede the TIFF data. Offsets are relative to the start of that data.
+const HEADER = 10;
 const [LONG, ASCII] = [4, 2];
 
-/** The block of a JPEG file that holds its capture date, null without a proper date. */
+/** Builds the EXIF segment of a JPEG file with a capture date. Null when the date is invalid. */
 export function buildExifApp1({ dateTimeOriginal, offsetTimeOriginal }: CaptureDate) {
   const date = normaliseExifDate(dateTimeOriginal);
   if (!date) return null;
@@ -61,7 +62,7 @@ export function buildExifApp1({ dateTimeOriginal, offsetTimeOriginal }: CaptureD
   short(size + 8);
   segment.set(EXIF, at);
   at = HEADER;
-  short(0x4d4d); // numbers begin with their highest byte
+  short(0x4d4d); // "MM": numbers are big-endian
   short(42);
   long(8);
   short(1);
@@ -78,7 +79,10 @@ export function buildExifApp1({ dateTimeOriginal, offsetTimeOriginal }: CaptureD
   return segment;
 }
 
-/** Puts the block into a JPEG file in place of those it had. Everything else stays, however odd the file is. */
+/**
+ * Inserts the segment into a JPEG file, replacing existing EXIF segments. Everything else is kept, even in malformed
+ * files.
+ */
 export function insertExifApp1(jpeg: Uint8Array, segment: Uint8Array | null) {
   if (!(jpeg?.length >= 4) || jpeg[0] !== 0xff || jpeg[1] !== 0xd8) throw new Error("not a JPEG");
   if (!segment) return jpeg;

@@ -9,15 +9,15 @@ test.each([
   [new Date("2025-07-19T18:30:05Z"), date],
   [new Date("never"), null],
   [20250719, null],
-])("%j is the date %s", (value, read) => expect(normaliseExifDate(value)).toBe(read));
+])("%j is read as the EXIF date %s", (value, read) => expect(normaliseExifDate(value)).toBe(read));
 
-test("the date is found where the phone put it", () => {
+test("the capture date is found at the top level or nested", () => {
   const nested = { DateTimeOriginal: null, "{Exif}": { DateTimeOriginal: date, OffsetTimeOriginal: "+02:00" } };
   expect(captureDateFromPickerExif(nested)).toEqual({ dateTimeOriginal: date, offsetTimeOriginal: "+02:00" });
   expect(buildExifApp1(captureDateFromPickerExif("nothing"))).toBeNull();
 });
 
-test("the block follows the file format", () => {
+test("the EXIF segment follows the file format", () => {
   const hex = (bytes: Uint8Array | null) => Buffer.from(bytes ?? []).toString("hex");
   const start = "4578696600004d4d002a00000008000187690004000000010000001a00000000";
   const text = `${Buffer.from(date).toString("hex")}00`;
@@ -56,11 +56,11 @@ test.each([
   ],
   ["before a block without length", [SOI, block(0xe1, "Exif\0\0", 0)], [SOI, added, block(0xe1, "Exif\0\0", 0)]],
   ["before a cut block", [SOI, [0xff, 0xe1, 0]], [SOI, added, [0xff, 0xe1, 0]]],
-])("the date goes in %s", (_, file, result) => {
+])("the segment is inserted %s", (_, file, result) => {
   expect([...insertExifApp1(new Uint8Array(file.flat()), new Uint8Array(added))]).toEqual(result.flat());
 });
 
-test("what is no JPEG is refused", () => {
+test("a file that isn't a JPEG is refused", () => {
   for (const bytes of [[], [0xff, 0xd8, 0xff], [0x89, 0x50, 0x4e, 0x47]]) {
     expect(() => insertExifApp1(new Uint8Array(bytes), null)).toThrow("not a JPEG");
   }

@@ -23,7 +23,7 @@ function readDirectory(tiff: DataView, start: number, little: boolean) {
     const [tag, type] = [tiff.getUint16(entry, little), tiff.getUint16(entry + 2, little)];
     const [count, value] = [long(entry + 4), long(entry + 8)];
     if (type === LONG) values.set(tag, value);
-    // Three fractions are degrees, minutes and seconds.
+    // A position has three fractions: degrees, minutes and seconds.
     if (type === RATIONAL && count === 3)
       values.set(tag, fraction(value) + fraction(value + 8) / 60 + fraction(value + 16) / 3600);
     if (type === ASCII && count <= 32) {
@@ -35,7 +35,10 @@ function readDirectory(tiff: DataView, start: number, little: boolean) {
   return values;
 }
 
-/** A JPEG's capture time and position, named as a phone's picker names them. Null when it has none or is damaged. */
+/**
+ * Reads a JPEG's capture time and position, under the names that the phones' photo pickers use. Null when there are
+ * none or the data is damaged.
+ */
 export function readExifTags(jpeg: Uint8Array) {
   try {
     const tiff = tiffOf(new DataView(jpeg.buffer, jpeg.byteOffset, jpeg.byteLength));

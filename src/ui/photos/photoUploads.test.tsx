@@ -12,7 +12,7 @@ jest.mock("@/platform/photos", () => ({
   toJpeg: jest.fn(async (uri: string) => ({ uri: `${uri}.jpg` })),
 }));
 
-/** An upload function whose calls the test answers. */
+/** A mock upload function whose calls the test completes. */
 function slowService() {
   const calls = new Map<string, { progress: (part: number) => void; done: (url: string) => void; fail: () => void }>();
   const upload = (uri: string, progress: (part: number) => void) =>
@@ -42,7 +42,7 @@ beforeEach(() => {
   jest.mocked(toJpeg).mockClear();
 });
 
-test("each photo goes up by itself; a failed one is tried again without a second conversion", async () => {
+test("photos upload independently, and retrying a failed one doesn't convert it again", async () => {
   const { result, pick, state, answer, calls } = await open(3);
   await pick("a", "b");
   expect(result.current.uploading).toBe(true);
@@ -62,7 +62,7 @@ test("each photo goes up by itself; a failed one is tried again without a second
   expect(toJpeg).toHaveBeenCalledTimes(2);
 });
 
-test("only new photos that fit are added and sent", async () => {
+test("duplicates and photos above the limit are neither added nor uploaded", async () => {
   const { pick, state, calls } = await open(3);
   await pick("a", "b");
   await pick("b", "c", "d");
@@ -72,7 +72,7 @@ test("only new photos that fit are added and sent", async () => {
   expect(mockLibrary.limits).toEqual([3, 1, 1]);
 });
 
-test("a removed photo doesn't come back when its upload ends", async () => {
+test("a removed photo doesn't reappear when its upload ends", async () => {
   const { result, pick, state, answer } = await open();
   await pick("a");
   await act(async () => result.current.remove("a"));
@@ -80,7 +80,7 @@ test("a removed photo doesn't come back when its upload ends", async () => {
   expect(state()).toEqual([]);
 });
 
-test("stored photos fill only an empty strip", async () => {
+test("stored photos are added only to an empty strip", async () => {
   const { result, state } = await open(2);
   await act(async () => result.current.seed(["", "s1", null, "s2", "s3"]));
   await act(async () => result.current.seed(["other"]));

@@ -7,7 +7,7 @@ const MAX_EDGE = { avatar: 800, cover: 1600 };
 
 const URL_FIELDS = ["url", "s3Url", "imageUrl", "uri", "src"];
 
-/** The address of a photo that a service gave as text or as a record. */
+/** The address of a photo that a service sent as text or as a record. */
 export function photoUrlOf(photo: unknown) {
   const candidates = typeof photo === "string" ? [photo] : URL_FIELDS.map((field) => text(record(photo)[field]));
   return candidates.map((url) => url.trim()).find(Boolean) ?? null;
@@ -15,7 +15,7 @@ export function photoUrlOf(photo: unknown) {
 
 export const firstPhotoOf = ({ images }: Raw) => (Array.isArray(images) ? photoUrlOf(images[0]) : null);
 
-/** What the storage keys of one photo have in common: its smaller copies and other formats give the same. */
+/** The part of a storage key that is the same for all sizes and formats of a photo. */
 export function keyStem(key: unknown) {
   const path = decoded(text(key).trim()).replace(/^\/+/, "");
   const stem = path.replace(/__w(?:320|1080)\.jpe?g$/i, "");
@@ -33,7 +33,7 @@ export function photoIdentity(photo: unknown) {
 
 const isCover = (photo: unknown) => record(photo).isPrimary === true;
 
-/** Leaves each photo once. A cover stays the cover, also when its twin came first. */
+/** Removes repeated photos. A cover stays the cover, even when its copy comes first. */
 export function dedupePhotos<Photo>(photos: readonly Photo[] | null | undefined): Photo[] {
   const taken: Photo[] = [];
   const places = new Map<string, number>();
@@ -57,7 +57,7 @@ export function dedupePhotos<Photo>(photos: readonly Photo[] | null | undefined)
 export const hasDuplicatePhotos = (photos: unknown) =>
   Array.isArray(photos) && dedupePhotos(photos).length < photos.length;
 
-/** How to make a profile picture smaller, null when it is small enough. */
+/** The size to which a profile picture is reduced; null when it is small enough. */
 export function resizeTargetFor(kind: keyof typeof MAX_EDGE, width?: number | null, height?: number | null) {
   const most = MAX_EDGE[kind];
   if (!width || !height || width <= 0 || height <= 0) return { width: most };

@@ -12,15 +12,17 @@ test.each([
   [{ s3Key: "/photos/abc.jpg" }, { s3Key: "photos/abc__w1080.jpg" }, true],
   [{ s3Key: "photos/abc.jpg" }, `${store}/photos/abc.jpg`, false],
   [`${store}/%E0%A4.jpg`, `${store}/%E0%A4.png`, true],
-])("%j and %j are one photo: %s", (one, other, same) => expect(photoIdentity(one) === photoIdentity(other)).toBe(same));
+])("%j and %j are the same photo: %s", (one, other, same) =>
+  expect(photoIdentity(one) === photoIdentity(other)).toBe(same),
+);
 
-test("a photo without address or key is like no other", () => {
+test("a photo without an address or key has no identity", () => {
   expect([{ s3Key: "undefined" }, { s3Key: " null " }, {}, null, 7, " "].map(photoIdentity)).toEqual(
     Array(6).fill(null),
   );
 });
 
-test("repeats go, the cover stays", () => {
+test("repeated photos are removed, and the cover stays the cover", () => {
   const [a, b] = [{ url: `${store}/a.jpg` }, { url: `${store}/b.jpg`, isPrimary: true }];
   const again = { url: `${store}/a__w320.jpg`, isPrimary: true };
   expect(dedupePhotos([a, b, again])).toEqual([a, b]);

@@ -13,17 +13,17 @@ async function cut(photo: PickedPhoto, framing: Framing, shape: number): Promise
 }
 
 /**
- * `pickCut` lets the member pick a photo and choose what of it fills a frame. Draw `<FramingEditor {...editor} />` for
- * it: an iPhone itself cuts squares only, and a browser nothing.
+ * `pickCut` lets the member pick a photo and crop it to a frame. Render `<FramingEditor {...editor} />` beside it:
+ * iOS's own editor crops only squares, and browsers have none.
  */
 export function useCutPhoto() {
   const [asked, setAsked] = useState<Question>();
 
-  /** Resolves with nothing when the member backs out. */
+  /** Resolves to undefined when the member cancels. */
   async function pickCut([width, height]: [width: number, height: number], quality?: number) {
     const systemCuts = isAndroid || (isIos && width === height);
     const [photo] = await pickPhotos({ quality, aspect: systemCuts ? [width, height] : undefined });
-    // Cut, a moving picture would stand still.
+    // Cropping a GIF would stop its animation.
     if (!photo || systemCuts || photo.mimeType === "image/gif") return photo;
     const shape = width / height;
     const framing = await new Promise<Framing | null>((answer) => setAsked({ photo, shape, answer }));

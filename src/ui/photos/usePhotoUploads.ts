@@ -11,7 +11,7 @@ export type PhotoUploadItem = {
   url?: string;
 };
 
-/** Brings a prepared photo to its service and resolves with its public address. */
+/** Uploads a prepared photo and resolves to its public address. */
 export type UploadPhoto = (uri: string, onProgress: (fraction: number) => void) => Promise<string>;
 
 const openStrip = () => ({
@@ -20,7 +20,10 @@ const openStrip = () => ({
   prepared: new Map<string, string>(),
 });
 
-/** The photos of one form. Each goes up by itself, at once, and a failed one can be tried again or removed. */
+/**
+ * The photos of a form. Each is uploaded at once, independently of the others, and a failed one can be retried or
+ * removed.
+ */
 export function usePhotoUploads(upload: UploadPhoto, max = 6, { keepCaptureDate = false } = {}) {
   const [strip] = useState(openStrip);
   const photos = useStore(strip.photos, (list) => list);
@@ -68,7 +71,7 @@ export function usePhotoUploads(upload: UploadPhoto, max = 6, { keepCaptureDate 
     strip.photos.set(strip.photos.get().filter((photo) => photo.uri !== uri));
   };
 
-  /** Takes the photos that were sent with a record off the strip. */
+  /** Removes the photos that were saved with a record. */
   const removeUploaded = (urls: readonly string[]) =>
     strip.photos.set(strip.photos.get().filter(({ url }) => !url || !urls.includes(url)));
 
@@ -77,7 +80,7 @@ export function usePhotoUploads(upload: UploadPhoto, max = 6, { keepCaptureDate 
     send(uri);
   };
 
-  /** Fills an empty strip with photos that are stored already. */
+  /** Adds already stored photos to an empty strip. */
   const seed = (urls: (string | null | undefined)[]) => {
     if (strip.photos.get().length) return;
     const stored = urls.filter((url) => typeof url === "string" && url !== "").slice(0, max) as string[];

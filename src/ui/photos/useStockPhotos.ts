@@ -6,7 +6,7 @@ type Found = Record<string, StockPhoto | null>;
 
 const keyOf = (car: PicturedCar | null) => (car && wantsStockPhoto(car) ? stockPhotoKey(car) : null);
 
-/** A stock photo, or null, for each car in turn. They show once all are known. */
+/** A stock photo, or null, for each car, in the same order. They are returned once all are loaded. */
 export function useStockPhotos(cars: (PicturedCar | null)[]) {
   const keys = cars.map(keyOf);
   const wanted = keys.filter((key) => key !== null).join("|");

@@ -6,7 +6,7 @@ import { useTakePhotos } from "./useTakePhotos";
 jest.mock("@/platform/photos", () => ({ pickPhotos: jest.fn(), toJpeg: async (uri: string) => ({ uri }) }));
 jest.mock("@/services/photoUpload", () => ({ ...jest.requireActual("@/services/photoUpload"), putPhoto: jest.fn() }));
 
-test("a photo whose upload address comes without a key fails, and goes with the take after a retry", async () => {
+test("a photo whose upload address has no key fails, and is included in the take after a retry", async () => {
   const keys = ["first", "", "second"];
   const getPlace = async () => {
     const key = keys.shift() ?? "";

@@ -7,7 +7,7 @@ import { usePhotoUploads } from "./usePhotoUploads";
 type UploadPlace = { uploadUrl: string; fileUrl: string; key: string };
 type GetUploadPlace = (fileName: string, fileType: string, signal: AbortSignal) => Promise<UploadPlace>;
 
-/** The photo strip of a take's form. `uploaded` lists the photos for a new take; undefined when there are none. */
+/** The photos of a take's form. `uploaded` returns those to send with a new take; undefined when there are none. */
 export function useTakePhotos(getUploadPlace: GetUploadPlace, max: number) {
   const [keys] = useState(() => new Map<string, string>());
 
@@ -15,7 +15,7 @@ export function useTakePhotos(getUploadPlace: GetUploadPlace, max: number) {
     const { uploadUrl, fileUrl, key } = await withDeadline(PLACE_MS, (signal) =>
       getUploadPlace(photoName("take"), "image/jpeg", signal),
     );
-    // A take names its photos by key: without one the photo would look done, and never be posted.
+    // A take refers to photos by key: without one, the photo would look uploaded but be missing in the post.
     if (!key) throw new ServiceError("No upload URL");
     await putPhoto(uploadUrl, uri, { onProgress });
     keys.set(fileUrl, key);

@@ -14,17 +14,17 @@ const WIDTHS = [128, 256, 640, 828, 1080];
 const widthFor = (size: number) => WIDTHS.find((width) => width >= size * PixelRatio.get() * 1.5) ?? 1080;
 
 type Props = {
-  /** The picture's address as it is stored. */
+  /** The picture's stored address. */
   uri?: string | null;
   size?: number;
-  /** When given, room is kept for the dot that says so. */
+  /** Shows an online dot when true. Room for the dot is kept whenever the prop is given. */
   online?: boolean;
-  /** A name or handle whose initials stand in for a photo of the member's own. */
+  /** A name or username, whose initials show when the member has no photo of their own. */
   initials?: string | null;
   framing?: Framing | null;
 };
 
-/** A member's face in a circle. */
+/** A member's round profile picture. */
 export function Avatar({ uri, size = 34, online, initials, framing }: Props) {
   const circle = { width: size, height: size, borderRadius: size / 2 };
 

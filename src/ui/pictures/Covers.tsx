@@ -14,7 +14,7 @@ const COVER_PIXELS = 1080;
 
 type Props = { images: string[]; height: number; emptyIcon: IconName };
 
-/** The photos at the top of a page: they page sideways, fade into the page, and open on a tap. */
+/** The photos at the top of a page: swiped sideways, faded into the page, and opened full screen by a tap. */
 export function Covers({ images, height, emptyIcon }: Props) {
   const width = useAppWidth();
   const [page, setPage] = useState(0);

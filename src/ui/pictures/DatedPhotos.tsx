@@ -12,7 +12,7 @@ import { optimized } from "./pictureUrls.rules";
 
 type Props = { photos: readonly { url: string; capturedAt?: unknown }[]; size?: number };
 
-/** A row of thumbnails. The lightbox says when each photo was taken. */
+/** A row of thumbnails. Opened full screen, each photo shows its capture date. */
 export function DatedPhotos({ photos, size = 84 }: Props) {
   const [shown, setShown] = useState<number | null>(null);
   return (

@@ -8,11 +8,11 @@ type Props = Pick<RemoteImageProps, "uri" | "variant" | "fallbackWidth" | "fallb
   framing: Framing;
   style?: StyleProp<ViewStyle>;
   testID?: string;
-  /** Drawn over the picture. */
+  /** Rendered above the picture. */
   children?: ReactNode;
 };
 
-/** A picture as its member placed it. */
+/** A picture with the framing that its owner chose. */
 export function FramedImage({ framing, style, testID, children, ...picture }: Props) {
   return (
     <LightView testID={testID} style={[styles.box, style]}>

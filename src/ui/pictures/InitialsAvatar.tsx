@@ -4,7 +4,7 @@ import { SLANTED } from "../kit/slanted";
 import { ORANGE_GRAD } from "../theme";
 import { plainInitials } from "./initials.rules";
 
-/** A circle for someone of whom only the name is known. */
+/** A round avatar with a person's initials. */
 export function InitialsAvatar({ name, size = 34 }: { name?: string | null; size?: number }) {
   return (
     <LinearGradient

@@ -6,16 +6,16 @@ export type PictureProps = Pick<ImageProps, Passed> & {
   source: string | number | null;
   contentFit?: "cover" | "contain" | "fill" | "none" | "scale-down";
   recyclingKey: string | null;
-  /** How long it takes to appear, in milliseconds. */
+  /** The duration of the fade-in, in milliseconds. */
   transition: number;
   onLoad?: (size?: { width: number; height: number }) => void;
   onError?: () => void;
 };
 
-/** One picture at one address. */
+/** A picture with a single source. `RemoteImage` adds fallbacks. */
 export const Picture = ({ onLoad, ...props }: PictureProps) => (
   <Image
-    // Smart Invert would show a photo as its negative.
+    // Otherwise iOS's Smart Invert would show photos as negatives.
     accessibilityIgnoresInvertColors
     {...props}
     draggable={false}

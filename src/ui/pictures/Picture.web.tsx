@@ -15,13 +15,14 @@ function positionOf(position: PictureProps["contentPosition"]) {
   return `${offset(left, right)} ${offset(top, bottom)}`;
 }
 
-/** A browser does by itself what the phone's library is for. */
+/** A plain `img`: browsers do natively what the phones' image library is for. */
 export function Picture(props: PictureProps) {
   const { source, style, contentFit, contentPosition, blurRadius, transition, onLoad, onError, testID } = props;
   const { accessibilityLabel } = props;
 
   function appear({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) {
-    // Each fade takes a layer of its own, and lists load most pictures before they are in sight.
+    // Skips the fade for pictures outside the viewport: each fade needs its own compositing layer, and lists load most
+    // pictures before they are visible.
     const { top, bottom } = image.getBoundingClientRect();
     if (top > innerHeight || bottom < 0) image.style.transition = "none";
     image.style.opacity = "1";
@@ -41,7 +42,7 @@ export function Picture(props: PictureProps) {
       {source === null ? null : (
         <img
           key={source}
-          src={String(source)} // one that came with the app turns into its address
+          src={String(source)} // a bundled image's module is converted to its address
           alt={accessibilityLabel ?? ""}
           draggable={false}
           decoding="async"

@@ -5,7 +5,7 @@ import { RemoteImage, type RemoteImageProps } from "./RemoteImage";
 
 type Props = Pick<RemoteImageProps, "uri" | "variant" | "resizeMode"> & { style?: StyleProp<ViewStyle> };
 
-/** A plain box that holds a picture's place until it arrives. */
+/** A plain box that keeps a picture's place until it has loaded. */
 export function ProgressiveImage({ uri, style, ...picture }: Props) {
   return (
     <LightView style={[style, styles.box]}>

@@ -17,7 +17,7 @@ const breakPicture = () =>
 const open = (name: string) =>
   render(<RemoteImage uri={stored(name)} testID="picture" fallbackSource="https://x.example/logo.png" />);
 
-test("a copy that is missing is asked for once in the whole app", async () => {
+test("a missing copy is requested only once in the whole app", async () => {
   open("a");
   expect(shown()).toBe("copy");
   await breakPicture();
@@ -29,11 +29,11 @@ test("a copy that is missing is asked for once in the whole app", async () => {
   await breakPicture();
   expect(shown()).toBe("fallback");
 
-  open("a"); // the file itself may be back
+  open("a"); // the original is always tried again
   expect(shown()).toBe("file");
 });
 
-test("an error of the picture before moves nothing", async () => {
+test("a late error of the previous picture is ignored", async () => {
   const { rerender } = open("b");
   const { onError } = screen.UNSAFE_getByType(Image).props;
   rerender(<RemoteImage uri={stored("c")} testID="picture" />);

@@ -10,15 +10,15 @@ export type RemoteImageProps = Omit<PictureProps, "source" | "recyclingKey" | "t
   uri?: string | null;
   variant?: PictureKind;
   resizeMode?: keyof typeof FIT_OF;
-  /** The width to ask of the optimizer, in pixels, where the kind's own doesn't fit. */
+  /** The width in pixels to request from the image optimizer, when the variant's default doesn't fit. */
   fallbackWidth?: number;
-  /** Shown when there is no picture, or none of its addresses answers. */
+  /** Shown when there is no picture, or all of its addresses fail. */
   fallbackSource?: string | number;
   recyclingKey?: string;
   transition?: number;
 };
 
-/** A picture by its stored address. It tries the small copies first and moves on when one fails. */
+/** A picture by its stored address. It tries smaller copies first, and the next address when one fails. */
 export function RemoteImage({
   uri,
   variant = "card",

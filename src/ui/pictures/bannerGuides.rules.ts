@@ -5,7 +5,7 @@ type Cover =
 
 type BannerLayout = { id: string; label: string; width: number; height: number; covers: Cover[] };
 
-/** Where profile banners are seen, and what sits over them there. */
+/** The sizes in which profile banners are shown, and what covers them there. */
 export const BANNER_LAYOUTS: readonly BannerLayout[] = [
   { id: "web-desktop", label: "Computer", width: 1104, height: 345, covers: [{ kind: "band", top: 281, height: 64 }] },
   {
@@ -33,7 +33,7 @@ const mapRect = ({ left, top, width, height }: Rect, map: (value: number) => num
   height: map(height),
 });
 
-/** The part of `frame` that `rect` shows, as fractions of the frame. */
+/** `rect` relative to `frame`, as fractions of the frame. */
 const within = (rect: Rect, frame: Rect): Rect => ({
   left: (rect.left - frame.left) / frame.width,
   top: (rect.top - frame.top) / frame.height,
@@ -66,7 +66,7 @@ const alike = (a: Rect, b: Rect) =>
 
 const fills = ({ left, top, width, height }: Rect) => left <= 0 && top <= 0 && width >= 1 && height >= 1;
 
-/** What each layout shows of a banner and hides of it, as seen in the widest layout. */
+/** The visible and covered parts of a banner in each layout, relative to the widest one. */
 export function bannerGuides(pictureAspect: number, framing: unknown, layouts = BANNER_LAYOUTS) {
   const aspectOf = ({ width, height }: BannerLayout) => width / height;
   const widest = layouts.reduce((best, layout) => (aspectOf(layout) > aspectOf(best) ? layout : best));

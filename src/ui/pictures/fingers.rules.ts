@@ -1,6 +1,6 @@
 type Touch = { pageX: number; pageY: number };
 
-/** Where the fingers on the screen are, as one: their centre, and how far the first two are apart. */
+/** The touches on the screen as one point: their centre, and the distance between the first two. */
 export type Fingers = { count: number; x: number; y: number; spread: number };
 
 const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / Math.max(1, values.length);

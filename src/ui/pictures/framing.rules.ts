@@ -1,7 +1,7 @@
 import { clamp } from "@/lib/numbers";
 import { isRecord, record, text } from "@/lib/read";
 
-/** Where a picture sits in its box, in per cent of what overflows, and how far it is zoomed. */
+/** The position of a picture in its box, in percent of the overflow, and its zoom. */
 export type Framing = { x: number; y: number; zoom: number };
 export type FramingSlot = "cover" | "avatar";
 
@@ -39,7 +39,7 @@ export function sameFraming(one: unknown, other: unknown) {
 
 export const isDefaultFraming = (value: unknown) => sameFraming(value, DEFAULT_FRAMING);
 
-/** The framing that a profile keeps: in its preferences, or where older versions put it. */
+/** The framing stored in a profile: in its preferences, or where older app versions stored it. */
 export function framingOf(profile: unknown, slot: FramingSlot): Framing {
   const { preferences, framing, coverPosition } = record(profile);
   const keys = FRAMING_PREF_KEYS[slot];
@@ -60,7 +60,7 @@ export const withFraming = (preferences: unknown, slot: FramingSlot, framing: un
   ...framingPrefs(slot, framing),
 });
 
-/** What the avatar's editor opens with: the full picture where it was kept. */
+/** The initial state of the avatar editor: the full picture if it was kept, else the cropped one. */
 export function avatarEditorStart(profile: unknown) {
   const { avatar, avatarOriginal } = record(profile);
   const original = text(avatarOriginal).trim();
@@ -69,7 +69,7 @@ export function avatarEditorStart(profile: unknown) {
     : { src: text(avatar).trim() || null, framing: { ...DEFAULT_FRAMING } };
 }
 
-/** The box to draw the picture in, in per cent of the one that shows it, and the picture's place inside. */
+/** Where to render the picture, in percent of its box, and the picture's position inside. */
 export function framedLayout(framing: unknown) {
   const { x, y, zoom } = normalizeFraming(framing);
   return {
@@ -100,7 +100,7 @@ export function framedContentPosition(framing: unknown) {
   return { left: percent(x), top: percent(y) };
 }
 
-/** How large a picture is drawn that covers the box at zoom 1. `aspect` is width through height. */
+/** The rendered size of a picture that covers the box at zoom 1. `aspect` is width divided by height. */
 export function drawnSize(boxWidth: number, boxHeight: number, aspect: number, zoom: number) {
   const width = Math.max(boxWidth, boxHeight * aspect) * zoom;
   return { width, height: width / aspect };
@@ -108,7 +108,7 @@ export function drawnSize(boxWidth: number, boxHeight: number, aspect: number, z
 
 export type Rect = { left: number; top: number; width: number; height: number };
 
-/** The part of the picture that a box shows, in fractions of the picture. */
+/** The visible part of the picture, in fractions of its size. */
 export function visibleRegion(boxAspect: number, aspect: number, framing: unknown): Rect {
   const { x, y, zoom } = normalizeFraming(framing);
   const drawn = drawnSize(boxAspect, 1, aspect, zoom);
@@ -116,7 +116,7 @@ export function visibleRegion(boxAspect: number, aspect: number, framing: unknow
   return { left: (x / 100) * (1 - width), top: (y / 100) * (1 - height), width, height };
 }
 
-/** The framing after a finger moved the picture by `dx` and `dy`. */
+/** The framing after a drag by `dx` and `dy`. */
 export function dragFraming(
   framing: unknown,
   dx: number,
@@ -158,7 +158,7 @@ export const pinchZoom = (zoom: number, startDistance: number, distance: number)
 export const wheelZoom = (zoom: number, delta: number) =>
   normalizeFraming({ zoom: zoom * Math.exp(-delta * 0.0015) }).zoom;
 
-/** What a box of that shape shows of the picture, in whole pixels of it. */
+/** The visible part of the picture in a box of this shape, in whole pixels. */
 export function framedCrop(pictureWidth: number, pictureHeight: number, framing: unknown, boxAspect: number) {
   const { left, top, width, height } = visibleRegion(boxAspect, pictureWidth / pictureHeight, framing);
   const [originX, originY] = [Math.round(left * pictureWidth), Math.round(top * pictureHeight)];
@@ -170,7 +170,7 @@ export function framedCrop(pictureWidth: number, pictureHeight: number, framing:
   };
 }
 
-/** The square of the picture that a round avatar shows, in whole pixels. */
+/** The visible square of the picture in a round avatar, in whole pixels. */
 export function avatarCropRect(pictureWidth: number, pictureHeight: number, framing: unknown) {
   const [w, h] = [Math.max(1, Math.round(pictureWidth)), Math.max(1, Math.round(pictureHeight))];
   const region = visibleRegion(1, w / h, framing);

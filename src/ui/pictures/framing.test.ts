@@ -25,7 +25,7 @@ test.each([
   [{ x: " ", y: "left", zoom: Number.NaN }, middle],
 ])("%j is read as a framing", (value, framing) => expect(normalizeFraming(value)).toEqual(framing));
 
-test("a profile's framing is found in its newest place", () => {
+test("a profile's framing is read from its newest location", () => {
   const older = { framing: { avatar: { x: 1, y: 2, zoom: 3 } }, coverPosition: { x: 9, y: 9, zoom: 2 } };
   const preferences = { avatarPosition: { x: 20, y: 80, zoom: 3 } };
   expect(framingOf({ ...older, preferences }, "avatar")).toEqual({ x: 20, y: 80, zoom: 1 });
@@ -38,7 +38,7 @@ test("a profile's framing is found in its newest place", () => {
   expect(framingOf({ preferences: kept }, "cover")).toEqual({ x: 1, y: 2, zoom: 1.5 });
 });
 
-test("the avatar's editor opens with the full picture, if it was kept", () => {
+test("the avatar editor opens with the full picture, if it was kept", () => {
   const preferences = { avatarZoom: 2 };
   expect(avatarEditorStart({ avatarOriginal: " a ", avatar: "b", preferences })).toEqual({
     src: "a",
@@ -48,7 +48,7 @@ test("the avatar's editor opens with the full picture, if it was kept", () => {
   expect(avatarEditorStart(null).src).toBeNull();
 });
 
-test("the picture is laid out in a box as large as its zoom", () => {
+test("the layout of a picture grows with its zoom", () => {
   expect(framedLayout({ x: 25, y: 50, zoom: 2 })).toEqual({
     width: 200,
     height: 200,
@@ -65,11 +65,11 @@ test.each([
   ["both ways when zoomed", { ...middle, zoom: 2 }, 30, -20, 300, 1.5, { x: 45, y: 56.67, zoom: 2 }],
   ["not at all in a box without width", middle, 30, 0, 0, 1.5, middle],
   ["not at all without its size", middle, 30, 0, 300, 0, middle],
-])("a finger moves the picture %s", (_, framing, dx, dy, width, aspect, moved) => {
+])("dragging moves the picture %s", (_, framing, dx, dy, width, aspect, moved) => {
   expect(dragFraming(framing, dx, dy, width, 300, aspect)).toEqual(moved);
 });
 
-test("near the middle it snaps, and zoom stays in its bounds", () => {
+test("the picture snaps to the middle, and its zoom stays within the limits", () => {
   expect(snapFraming({ x: 51.9, y: 47.5, zoom: 2 })).toEqual({
     framing: { x: 50, y: 47.5, zoom: 2 },
     snappedX: true,
@@ -83,11 +83,11 @@ test.each([
   [4000, 3000, { x: 0, y: 100, zoom: 2 }, [0, 1500, 1500]],
   [3000, 4000, { x: 50, y: 0, zoom: 1 }, [0, 0, 3000]],
   [0, 0, middle, [0, 0, 1]],
-])("of %i × %i with %j the avatar is cut", (width, height, framing, [x, y, side]) => {
+])("a picture of %i × %i with the framing %j is cropped for the avatar", (width, height, framing, [x, y, side]) => {
   expect(avatarCropRect(width, height, framing)).toEqual({ x, y, width: side, height: side });
 });
 
-test("banner guides tell what every screen shows", () => {
+test("banner guides cover every layout", () => {
   const wide = bannerGuides(3, middle);
   expect(wide).toMatchObject({ frameId: "web-desktop", frameAspect: 3.2 });
   expect(wide.outlines).toEqual([

@@ -28,7 +28,7 @@ const bucketOfHost = new Map([
 
 export const isRootRelative = (url: string) => /^\/(?!\/)/.test(url);
 
-/** A bucket answers on a host of its region and on one for the whole world, which the optimizer knows. */
+/** S3 serves a bucket under a regional and a global host. The optimizer accepts only the global one. */
 export const normalizeS3Host = (url: string) => url.replace(/\.s3\.[a-z0-9-]+\.amazonaws\.com/, `.${S3}`);
 
 function isOptimizable(url: string) {
@@ -39,7 +39,7 @@ function isOptimizable(url: string) {
   }
 }
 
-/** The web site's smaller copy of a picture; other sites' pictures stay as they are. */
+/** The site's resized copy of a picture; pictures of other sites stay as they are. */
 export function optimizerUrl(url: string | null | undefined, width = 828) {
   if (!url) return null;
   if (!isRootRelative(url) && !isOptimizable(url)) return url;
@@ -58,7 +58,7 @@ export function unwrapOptimizer(url: string) {
 
 export type ParsedImageUrl = { scheme: string; host: string; bucket: string; key: string; suffix: string };
 
-/** Takes apart the address of a picture in the app's own storage. */
+/** Splits the address of a picture in our own storage into its parts. */
 export function parseImageUrl(value: unknown): ParsedImageUrl | null {
   if (typeof value !== "string") return null;
   const parts = /^(https?:\/\/)([^/?#]*)(?:\/([^?#]*))?([?#][\s\S]*)?$/i.exec(value.trim());
@@ -69,7 +69,7 @@ export function parseImageUrl(value: unknown): ParsedImageUrl | null {
 
 export const isVariantKey = (key: unknown) => typeof key === "string" && /__w(?:320|1080)(?:\.[^./]*)?$/.test(key);
 
-/** Beside each stored photo lie two smaller copies, named after it. */
+/** The key of a photo's smaller copy, which is stored beside it. */
 export function variantKey(key: unknown, width: number) {
   if (typeof key !== "string" || !VARIANT_WIDTHS.includes(width) || isVariantKey(key)) return null;
   const stem = /^([\s\S]*[^/])\.(?:jpe?g|png|webp|hei[cf])$/i.exec(key)?.[1];
@@ -87,7 +87,7 @@ export const isVariantUrl = (url: unknown) => isVariantKey(parseImageUrl(url)?.k
 
 export const hasVariants = (url: unknown) => typeof url === "string" && variantUrl(url, 320) !== url;
 
-/** The addresses to try for a picture, smallest first. */
+/** The addresses to try for a picture, in order, smallest copy first. */
 export function imageSourceChain(uri: unknown, kind: PictureKind = "card", fallbackWidth?: number): string[] {
   const url = typeof uri === "string" ? unwrapOptimizer(uri.trim()) : "";
   if (!url) return [];
@@ -100,7 +100,7 @@ export function imageSourceChain(uri: unknown, kind: PictureKind = "card", fallb
   return [...new Set([...stored, optimizerUrl(url, width) ?? url, url])];
 }
 
-/** Skips what failed before, but for the last address, which is always tried. */
+/** Skips addresses that failed before, except for the last one, which is always tried. */
 export function firstUsableStep(chain: string[], failed: ReadonlySet<string>) {
   const step = chain.slice(0, -1).findIndex((url) => !failed.has(url));
   return step < 0 ? Math.max(0, chain.length - 1) : step;

@@ -50,7 +50,7 @@ test.each([
   expect(imageSourceChain(uri, kind, width)).toEqual(chain);
 });
 
-test("only addresses in the own storage are taken apart", () => {
+test("only addresses in our own storage are split into parts", () => {
   expect(parseImageUrl(` HTTPS://${bucket}.S3.amazonaws.com/a%20b.jpg?v=1#x `)).toEqual({
     scheme: "HTTPS://",
     host: `${bucket}.S3.amazonaws.com`,
@@ -71,7 +71,7 @@ test.each([
   [null, null],
 ])("the smaller copy of %s is %s", (key, expected) => expect(variantKey(key, 320)).toBe(expected));
 
-test("the optimizer takes only what it serves", () => {
+test("only addresses that the optimizer accepts are rewritten", () => {
   expect(optimizerUrl("")).toBeNull();
   expect(optimizerUrl("no address")).toBe("no address");
   expect(optimizerUrl(far)).toBe(small(car, 828));
@@ -81,7 +81,7 @@ test("the optimizer takes only what it serves", () => {
   );
 });
 
-test("what failed before is skipped, but for the last address", () => {
+test("addresses that failed are skipped, except for the last one", () => {
   expect(firstUsableStep(["a", "b", "c"], new Set(["a", "b", "c"]))).toBe(2);
   expect(firstUsableStep(["a", "b", "c"], new Set(["a"]))).toBe(1);
   expect(firstUsableStep([], new Set())).toBe(0);

@@ -16,11 +16,11 @@ export const initialsOf = (text: string | null | undefined) =>
       .filter(Boolean),
   );
 
-/** The initials of a name just as it is written. */
+/** The initials of a name, without cleaning it first. */
 export const plainInitials = (name: string | null | undefined) =>
   firstLetters((name || "?").split(/[\s._-]+/).filter(Boolean));
 
-/** Whether a picture is the member's own: no default picture, no drawing in place of one. */
+/** Whether a picture is the member's own, and not a default or generated one. */
 export function hasOwnPhoto(uri: unknown): uri is string {
   const url = typeof uri === "string" ? uri.trim() : "";
   return (

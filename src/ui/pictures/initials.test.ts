@@ -10,7 +10,7 @@ test.each([
   [undefined, "?"],
 ])("the initials of %s are %s", (name, initials) => expect(initialsOf(name)).toBe(initials));
 
-test("plain initials keep what is written", () => {
+test("plain initials aren't cleaned", () => {
   expect(["road.runner", "@ace", "", null].map(plainInitials)).toEqual(["RR", "@", "?", "?"]);
 });
 
@@ -23,4 +23,4 @@ test.each([
   ["https://x.example/zvdefaultwhite.png", false],
   ["https://x.example/_next/image?url=%2FZVDefault.png&w=128", false],
   ["https://x.example/me.jpg", true],
-])("%s is a photo of one's own: %s", (uri, own) => expect(hasOwnPhoto(uri)).toBe(own));
+])("%s is the member's own photo: %s", (uri, own) => expect(hasOwnPhoto(uri)).toBe(own));

@@ -4,7 +4,7 @@ import { optimizerUrl } from "./imageUrl.rules";
 export const DEFAULT_AVATAR_PATH = "/default/profilePicture/ZVDefaultBlack.png";
 export const DEFAULT_BANNER_PATH = "/default/profileBanner/ZVDefaultBannerBlack.png";
 
-/** The picture at about the width it is drawn in, through the site's image optimizer where that can be. */
+/** The picture resized to about the width in which it is shown, if the site's image optimizer supports its address. */
 export const optimized = (url: string | null | undefined, width = 828) => optimizerUrl(url, width);
 
 export function resolveAvatar(url: string | null | undefined) {
@@ -18,7 +18,7 @@ const isOptimized = (url: string | null | undefined): url is string => !!url?.in
 const resized = (url: string, width: number, quality: number) =>
   url.replace(/&w=\d+/, `&w=${width}`).replace(/&q=\d+/, `&q=${quality}`);
 
-/** A tiny form of an optimized picture, to blur while the real one loads. */
+/** A tiny copy of an optimized picture, shown blurred while the full one loads. */
 export const previewOf = (url: string | null | undefined) => (isOptimized(url) ? resized(url, 16, 25) : null);
 
 export const atWidth = (url: string | null | undefined, width: number) =>

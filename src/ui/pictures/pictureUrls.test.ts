@@ -1,6 +1,6 @@
 import { atWidth, previewOf, resolveAvatar } from "./pictureUrls.rules";
 
-test("an avatar is small, and never a data address", () => {
+test("an avatar is requested in a small size, and never as a data URL", () => {
   expect(resolveAvatar("  ")).toBeNull();
   expect(resolveAvatar("DATA:image/png;base64,AA")).toMatch(/url=%2Fdefault%2FprofilePicture.*&w=128&/);
   const address = resolveAvatar("/faces/a.png");

@@ -3,7 +3,7 @@ import { firstUsableStep } from "./imageUrl.rules";
 const MOST_REMEMBERED = 2000;
 const failed = new Set<string>();
 
-/** Where to begin among a picture's addresses, going by what failed anywhere in the app before. */
+/** The first address to try for a picture. Addresses that failed anywhere in the app are skipped. */
 export const firstStep = (chain: string[]) => firstUsableStep(chain, failed);
 
 export function rememberFailure(url: string) {

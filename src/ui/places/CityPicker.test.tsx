@@ -12,7 +12,7 @@ jest.mock("@/platform/location", () => ({
 const type = (words: string) => fireEvent.changeText(screen.getByLabelText(/^Search/), words);
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 
-test("a city is searched from the third letter on, and only the latest search counts", async () => {
+test("cities are searched from the third letter on, and only the latest search's results show", async () => {
   const services = serve();
   const [onPick, onClear] = [jest.fn(), jest.fn()];
   render(<CityPicker onPick={onPick} onClear={onClear} />);
@@ -46,7 +46,7 @@ test("a city is searched from the third letter on, and only the latest search co
   expect(onClear).toHaveBeenCalledTimes(1);
 });
 
-test("a country has no point, and says what that means", async () => {
+test("a country is picked without a position, with a note on what that means", async () => {
   serve();
   const onPick = jest.fn();
   render(<CityPicker onPick={onPick} />);
@@ -56,7 +56,7 @@ test("a country has no point, and says what that means", async () => {
   expect(screen.getByText(/^A province or country shows/)).toBeOnTheScreen();
 });
 
-test("a city alone: no provinces, and not where the device is", async () => {
+test("with `homeArea` false, neither provinces nor the device's position are offered", async () => {
   serve();
   render(<CityPicker homeArea={false} onPick={() => {}} />);
   type("new");
@@ -65,7 +65,7 @@ test("a city alone: no provinces, and not where the device is", async () => {
   expect(screen.queryByText("Use my current location")).toBeNull();
 });
 
-test("the device's own place, or why not", async () => {
+test("the device's position is used, or a message says why it can't be", async () => {
   serve();
   const onPick = jest.fn();
   render(<CityPicker onPick={onPick} />);
@@ -83,7 +83,7 @@ test("the device's own place, or why not", async () => {
   expect(onPick).toHaveBeenCalledTimes(1);
 });
 
-test("a position that comes late doesn't replace the city that was picked meanwhile", async () => {
+test("a position that arrives late doesn't replace a city picked meanwhile", async () => {
   serve();
   const naming = hold(/-78\.87/);
   const onPick = jest.fn();
@@ -97,7 +97,7 @@ test("a position that comes late doesn't replace the city that was picked meanwh
   expect(onPick.mock.calls).toMatchObject([[{ label: "Hamilton, ON" }]]);
 });
 
-test("typing doesn't drop a position that is on its way", async () => {
+test("typing doesn't cancel the request for the device's position", async () => {
   serve();
   const naming = hold(/-78\.87/);
   const onPick = jest.fn();

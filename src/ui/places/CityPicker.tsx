@@ -23,7 +23,7 @@ const PRESETS = (
   toPick({ label: `${city}, ON`, precision: "place", city, region: "Ontario", country: "Canada", lat, lng }),
 );
 
-/** A field to find one's city with. A scroll view around it needs `keyboardShouldPersistTaps="handled"`. */
+/** A field that searches for a city. A surrounding scroll view needs `keyboardShouldPersistTaps="handled"`. */
 export function CityPicker(props: CityPickerProps) {
   const { text, picked, results, searching, locating, note, type, pick, locate } = useCityPicker(props);
   const { homeArea = true } = props;

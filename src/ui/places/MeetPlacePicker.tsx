@@ -37,15 +37,15 @@ const NOT_AN_ADDRESS = {
 type Props = {
   mode: PlaceMode;
   value: MeetPlaceMatch | null | undefined;
-  /** Null withdraws the pick. */
+  /** Called with null when the pick is cleared. */
   onPick: (match: MeetPlaceMatch | null) => void;
-  /** The place that is stored already, shown until the member asks to change it. */
+  /** The label of the stored place, shown until the member edits it. */
   currentLabel?: string;
   near?: { lat: number; lng: number } | null;
   context?: "meet" | "shop";
 };
 
-/** Finds a street address, a named place or a town. */
+/** Searches for a street address, a named place or a town. */
 export function MeetPlacePicker({ value, onPick, currentLabel, ...search }: Props) {
   const [editing, setEditing] = useState(false);
   const label = value ? value.label : !editing && currentLabel;
@@ -78,7 +78,8 @@ function PlaceSearch({ mode, near, context = "meet", onPick }: SearchProps) {
   const [query, setQuery] = useState("");
   const [asked, setAsked] = useState("");
   const wanted = query.trim();
-  // Made of the point's numbers: a new `near` object on every render would restart the wait for ever.
+  // Made of the coordinates, since `near` may be a new object on every render, which would restart the debounce
+  // endlessly.
   const question = wanted.length >= MIN_CHARS ? JSON.stringify([wanted, mode, near?.lat, near?.lng]) : "";
   const [answer, setAnswer] = useDebouncedQuery(
     question,

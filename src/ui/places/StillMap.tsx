@@ -11,7 +11,9 @@ const ZOOM = 13.5;
 
 export type StillMapProps = { lat: number; lng: number; icon?: IconName };
 
-/** Fills its parent, and lets taps through to it. Load it with `later`: it brings the map library. */
+/**
+ * Fills its parent, and passes touches through to it. Import it with `lazyComponent`, since it loads the map library.
+ */
 export const StillMap = ({ lat, lng, icon = "location" }: StillMapProps) => (
   <MapView
     key={`${lat},${lng}`}

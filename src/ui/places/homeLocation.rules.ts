@@ -5,7 +5,7 @@ import { areaOf, cut, joinNames, type Point, readPoint } from "./mapData.rules";
 const PRECISIONS = ["address", "poi", "neighborhood", "locality", "place", "district", "region", "country"] as const;
 type Precision = (typeof PRECISIONS)[number];
 
-/** A member's home area. A province or a country has no point. */
+/** A member's home area. Provinces and countries have no position. */
 export type HomeLocation = {
   label: string;
   precision: Precision;
@@ -18,7 +18,7 @@ export type HomeLocation = {
 
 export const isAreaOnly = (precision: unknown) => precision === "region" || precision === "country";
 
-/** A place that the map provider found, as a home. */
+/** Converts a search result of the map provider into a home area. */
 export function homeFromMapboxFeature(found: unknown): HomeLocation | null {
   const feature = record(found);
   const kinds = Array.isArray(feature.place_type) ? feature.place_type : [];
@@ -59,7 +59,7 @@ function cityOf(feature: Raw, kind: Precision) {
   return cut(areaOf(feature, "place").text, 60) || cut(areaOf(feature, "locality").text, 60);
 }
 
-/** What to save on the profile. The older fields `location`, `city` and `coordinates` are still read elsewhere. */
+/** The profile fields to save for a home area. Other apps still read the older `location`, `city` and `coordinates`. */
 export function homeLocationUpdate(home: HomeLocation, source: "search" | "device") {
   const label = cutText(home.label, 80);
   const point = isAreaOnly(home.precision) ? null : readPoint(home.lat, home.lng);
@@ -82,7 +82,7 @@ export function homeLocationUpdate(home: HomeLocation, source: "search" | "devic
 
 type Home = { label: string | null; point: (Point & { updatedAt?: string }) | null };
 
-/** Where a member is at home, also from a profile that was saved before there were home areas. */
+/** A member's home area, also from older profiles. */
 export function homeOfMe(profile: unknown): Home {
   const me = record(profile);
   const home = record(me.homeLocation);

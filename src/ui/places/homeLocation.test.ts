@@ -48,11 +48,11 @@ test.each([
   ["a point off the map", { ...toronto, center: [-79, 95] }, null],
   ["no point", { ...toronto, center: "43,79" }, null],
   ["nonsense", "Toronto", null],
-])("the home that %s makes", (_, feature, home) => {
+])("the home area made from %s", (_, feature, home) => {
   expect(homeFromMapboxFeature(feature)).toEqual(home);
 });
 
-test("a saved home is read back, and older fields get the same label", () => {
+test("a saved home area is read back, and older profile fields give the same label", () => {
   const home = homeFromMapboxFeature(toronto);
   if (!home) throw new Error("no home");
   const saved = homeLocationUpdate(home, "device");
@@ -61,7 +61,7 @@ test("a saved home is read back, and older fields get the same label", () => {
   expect(homeOfMe(saved)).toEqual({ label: "Toronto, ON", point });
 });
 
-test("a province is saved without a point or a city", () => {
+test("a province is saved without a position or a city", () => {
   const stray = { label: "Ontario, Canada", precision: "region", region: "Ontario", ...point } as const;
   expect(homeLocationUpdate(stray, "search")).toEqual({
     homeLocation: { label: "Ontario, Canada", precision: "region", region: "Ontario", source: "search" },
@@ -86,6 +86,6 @@ test.each([
     { label: "York", point: null },
   ],
   [null, { label: null, point: null }],
-])("the home of %j", (profile, home) => {
+])("the home area of the profile %j", (profile, home) => {
   expect(homeOfMe(profile)).toEqual(home);
 });

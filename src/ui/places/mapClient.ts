@@ -21,7 +21,7 @@ export const HOME_AREA_TYPES = "place,region,country";
 const token = settings.mapboxPublicToken;
 const isPoint = (point: Near): point is Point => Number.isFinite(point?.lat) && Number.isFinite(point?.lng);
 
-/** An answer that can't be used reads as an empty one; only a request that the service never answered fails. */
+/** An error status counts as an empty response. Only a request without a response throws. */
 async function ask(url: string) {
   const answer = await fetch(url, { signal: AbortSignal.timeout(15_000) });
   return answer.ok ? record(await jsonUnlessWebPage(answer)) : {};
@@ -29,7 +29,10 @@ async function ask(url: string) {
 
 const askQuietly = (url: string) => ask(url).catch(() => record(null));
 
-/** Free search for a place. Unlike the others here it fails when no answer comes, so that a list can stay. */
+/**
+ * Free search for a place. Unlike the other functions it throws without a response, so that callers can keep their
+ * results.
+ */
 export async function geocode(query: string, near?: Near, types = "address,place,locality,neighborhood,poi") {
   const search = query.trim();
   if (!search) return [];
@@ -77,13 +80,13 @@ export type LngLat = [lng: number, lat: number];
 
 const MOST_PREVIEW_POINTS = 80;
 
-/** An address holds only so many points: every second, third … one, and always the last. */
+/** URLs have a limited length: keeps every second, third and so on point, and always the last one. */
 function thin(line: LngLat[]) {
   const step = Math.ceil(line.length / MOST_PREVIEW_POINTS);
   return line.filter((_, n) => n % step === 0 || n === line.length - 1);
 }
 
-/** A picture of a route: its stored line, else straight from point to point. */
+/** The address of a route's preview image. Without a stored line, the points are connected directly. */
 export function routePreviewUrl(points: Near[], width = 600, height = 360, line?: LngLat[] | null) {
   const route = line?.length ? line : points.filter(isPoint).map(({ lat, lng }): LngLat => [lng, lat]);
   const coordinates = thin(route);
@@ -108,7 +111,7 @@ export function routePreviewUrl(points: Near[], width = 600, height = 360, line?
 
 export type SnappedLine = { coordinates: LngLat[]; distanceKm: number; minutes: number };
 
-/** A drawn route, made to follow the roads. */
+/** Snaps a drawn route to the roads. */
 export async function snapToRoads(points: Near[]): Promise<SnappedLine | null> {
   const stops = points.filter(isPoint);
   if (stops.length < 2 || stops.length > 25) return null;

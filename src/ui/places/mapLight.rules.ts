@@ -12,7 +12,7 @@ export const MAP_THEMES = [
   { key: "night", label: "Night", blurb: "Always night" },
 ] as const;
 
-/** Older profiles say "light" and "dark". */
+/** Older profiles use "light" and "dark". */
 export function parseMapTheme(value: unknown): MapTheme | null {
   if (value === "light") return "day";
   return value === "dark" ? "night" : oneOf(["auto", "day", "night"] as const, value);
@@ -25,10 +25,13 @@ const TWILIGHT_MS = 30 * 60_000;
 const RAD = Math.PI / 180;
 const { sin, cos, asin, acos, round } = Math;
 
-/** Sunrise and sunset around the noon that lies nearest, by the sunrise equation; or which of both never comes. */
+/**
+ * Sunrise and sunset around the nearest noon, by the sunrise equation. During polar day or night it returns which of
+ * the two it is.
+ */
 export function sunTimes(time: number, lat: number, lng: number) {
   const west = (RAD * -lng) / (2 * Math.PI);
-  const days = time / DAY_MS - 0.5 + 2_440_588 - 2_451_545; // since the year 2000
+  const days = time / DAY_MS - 0.5 + 2_440_588 - 2_451_545; // days since January 1, 2000
   const cycle = round(days - 0.0009 - west);
   const noon = 0.0009 + west + cycle;
   const anomaly = RAD * (357.5291 + 0.98560028 * noon);
@@ -51,7 +54,7 @@ function byClock(hour: number): LightPreset {
   return hour >= 18 && hour < 20 ? "dusk" : "night";
 }
 
-/** The light of a map: the chosen one, else that of the sun where the map is, else what the clock suggests. */
+/** The light of a map: the chosen one, else by the sun at the map's position, else by the device's clock. */
 export function presetFor(theme: MapTheme, time = Date.now(), position?: Point | null): LightPreset {
   if (theme !== "auto") return theme;
   if (!position || !Number.isFinite(position.lat + position.lng)) return byClock(new Date(time).getHours());
@@ -62,7 +65,7 @@ export function presetFor(theme: MapTheme, time = Date.now(), position?: Point |
   return time > sun.sunrise && time < sun.sunset ? "day" : "night";
 }
 
-/** On Auto, a connected car's own light wins over the sun. */
+/** With the theme "auto", the light of a connected car has priority over the sun's. */
 export function presetWithCar(
   theme: MapTheme,
   car: CarColorScheme | null,

@@ -3,7 +3,7 @@ import { presetFor, sunTimes } from "./mapLight.rules";
 const toronto = { lat: 43.7, lng: -79.4 };
 const at = (iso: string) => Date.parse(`${iso}Z`);
 
-test("the sun rises in Toronto when almanacs say so", () => {
+test("sunrise and sunset in Toronto match the almanac", () => {
   const { sunrise = 0, sunset = 0 } = sunTimes(at("2025-03-20T17:00"), toronto.lat, toronto.lng);
   expect(Math.abs(sunrise - at("2025-03-20T11:19")) / 60_000).toBeLessThan(4);
   expect(Math.abs(sunset - at("2025-03-20T23:29")) / 60_000).toBeLessThan(4);
@@ -22,7 +22,7 @@ test.each([
   expect(presetFor(theme, at(time), place)).toBe(light);
 });
 
-test("without a place the clock decides", () => {
+test("without a position the device's clock decides", () => {
   const lights = [5, 7, 17, 19, 20].map((hour) => presetFor("auto", new Date(2025, 5, 1, hour, 59).getTime()));
   expect(lights).toEqual(["night", "dawn", "day", "dusk", "night"]);
 });

@@ -1,6 +1,6 @@
 export const STYLE_DARK = "mapbox://styles/mapbox/dark-v11";
 export const STYLE_STREETS = "mapbox://styles/mapbox/streets-v12";
-/** Its light follows the time of day: see PlaceMapLight. */
+/** The style's light can follow the time of day: see PlaceMapLight. */
 export const STYLE_STANDARD = "mapbox://styles/mapbox/standard";
 /** @public */
 export const STYLE_NAV_NIGHT = "mapbox://styles/mapbox/navigation-night-v1";

@@ -12,11 +12,11 @@ const REFRESH_MS = 600_000;
 let theme: MapTheme | null = null;
 let deviceRead: Promise<void> | undefined;
 let chosenOnDevice = false;
-/** The account that the theme came from in this run: it must not be written into another's empty profile. */
+/** The account whose theme is active: it must not be saved to another account that has none. */
 let owner: string | null = null;
-/** Counts the member's choices, so that a response or a failure from before the newest one can't undo it. */
+/** Counts the member's choices: responses and errors from before the latest choice are discarded. */
 let choices = 0;
-/** What a failed save goes back to: the last theme that no save is still out for. */
+/** The theme to restore when a save fails. */
 let settled: MapTheme = "auto";
 let saving = 0;
 let lastRefresh = 0;
@@ -35,7 +35,7 @@ function announce(next: MapTheme) {
   for (const listener of [...listeners]) {
     try {
       listener(next);
-    } catch {} // the others must hear it all the same
+    } catch {} // one failing listener must not stop the others
   }
 }
 
@@ -69,7 +69,7 @@ export async function refreshMapTheme(force = false) {
   if (me && choices === before && me.id === activeSub()) await adoptServerMapTheme(record(me.preferences).mapTheme);
 }
 
-/** The account's theme wins. An account without one gets the choice made on this device. */
+/** Applies the account's theme. If the account has none, saves the one chosen on this device to it. */
 export async function adoptServerMapTheme(value: unknown) {
   if (saving) return;
   lastRefresh = Date.now();
@@ -86,7 +86,7 @@ export async function adoptServerMapTheme(value: unknown) {
   await save(theme).catch(() => {});
 }
 
-/** Applies at once. When the account doesn't take it, the theme goes back and the call rejects. */
+/** Applies the theme at once. If saving to the account fails, it restores the previous one and rejects. */
 export async function setMapTheme(next: MapTheme) {
   if (!saving) settled = currentMapTheme();
   const mine = ++choices;

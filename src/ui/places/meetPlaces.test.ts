@@ -18,11 +18,11 @@ test.each([
   ["Naïve Café", false],
   ["Unknownville", false],
   ["Stba Road", false],
-])("%j is no real place: %s", (words, placeholder) => {
+])("%j is a placeholder and no real place: %s", (words, placeholder) => {
   expect(isPlaceholderPlace(words)).toBe(placeholder);
 });
 
-test("the house number", () => {
+test("the house number is read from a search", () => {
   expect(["12B Main St", "123Main St", "Main St 5", " 7"].map(houseNumberOf)).toEqual(["12b", null, null, "7"]);
 });
 
@@ -60,7 +60,7 @@ test("a town search finds towns whose region is known", () => {
   expect(meetPlaceFromFeature({ ...town, context: context.slice(2) }, "town")).toBeNull();
 });
 
-test("one of two that read alike, saved without the spot while that is a secret", () => {
+test("of results with the same label one is kept, and `townOnly` saves it without its exact position", () => {
   const matches = meetPlacesFrom([{ ...house, place_name: "A" }, { ...lot, place_name: "A" }, "odd"], "venue");
   expect(matches).toHaveLength(1);
   expect(matches.map((match) => meetPlacePayload(match, true))).toEqual([

@@ -6,7 +6,7 @@ jest.mock("@/platform/files", () => ({ readText: () => "{ cut", writeText: jest.
 
 const written = () => jest.mocked(writeText).mock.calls.map(([, , text]) => Object.keys(JSON.parse(text)));
 
-test("neighbours share a request, and one write keeps what was found", async () => {
+test("nearby points share a request, and results are written to the file together", async () => {
   jest.useFakeTimers();
   const services = serve();
   const toronto = { city: "Toronto", region: "Ontario", country: "Canada", display: "Toronto, Canada" };
@@ -32,7 +32,7 @@ test("neighbours share a request, and one write keeps what was found", async () 
   expect(written()).toEqual([["43.653,-79.383", "43.256,-79.871"]]);
 });
 
-test("a point without a name isn't asked for again, one without an answer is", async () => {
+test("a point without a name isn't requested again, but a failed request is retried", async () => {
   const ask = jest.fn(async () => Response.json({ message: "Not found" }, { status: 404 }));
   globalThis.fetch = ask;
   expect([await placeOf(1, 1), await placeOf(1, 1)]).toEqual([null, null]);

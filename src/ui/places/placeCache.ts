@@ -9,9 +9,11 @@ export type GeoPlace = { city: string | null; region: string | null; country: st
 const FILE = "placeOf.v1.json";
 const WRITE_AFTER_MS = 1500;
 
-/** Null: the map provider has no name for that point. Points about 100 m apart share an answer. */
+/**
+ * Results by rounded point: those within about 100 m share one. Null when the map provider has no name for the point.
+ */
 const answers = new Map<string, Promise<GeoPlace | null>>();
-/** What the file holds: named points only. */
+/** The contents of the cache file: only points that have a name. */
 let named: Record<string, GeoPlace> | undefined;
 let writing = false;
 
@@ -37,7 +39,7 @@ function keep(key: string, place: GeoPlace) {
     writing = false;
     try {
       writeText("cache", FILE, JSON.stringify(named));
-    } catch {} // it goes out with the next one
+    } catch {} // the next write includes it
   }, WRITE_AFTER_MS);
 }
 
@@ -73,12 +75,12 @@ export async function placeOf(lat: number, lng: number) {
   const known = answers.get(key) ?? ask({ lat, lng }, key);
   answers.set(key, known);
   return known.catch(() => {
-    answers.delete(key); // asked again next time
+    answers.delete(key); // a failed request isn't cached
     return null;
   });
 }
 
-/** Those of many items at once, by the items' own keys. */
+/** The towns of many items, by the items' keys. */
 export async function placesFor<T>(
   items: T[],
   keyOf: (item: T) => string,

@@ -24,7 +24,7 @@ const pieces = (part: unknown) =>
 const canonical = (piece: string) => foldAccents(piece).replaceAll(".", "").replace(/\s+/g, " ").trim();
 const unspaced = (code = "") => code.replaceAll(" ", "");
 
-/** Whether an earlier piece says a later one already: "ON M5V 1A1" says "Ontario", "ON" and "M5V1A1". */
+/** Whether an earlier piece already contains a later one: "ON M5V 1A1" contains "Ontario", "ON" and "M5V1A1". */
 function says(earlier: string, later: string) {
   if (!later || earlier === later) return true;
   const isCode = IS_POSTAL_CODE.test(later);
@@ -34,11 +34,13 @@ function says(earlier: string, later: string) {
   const [, regionPart = "", code] = earlier.match(REGION_AND_CODE) ?? [];
   if (code && isCode && unspaced(code) === unspaced(later)) return true;
   if (code && region && REGION_CODES.get(regionPart) === region) return true;
-  // A full name doesn't say its code: the line would lose what addresses are written with.
+  // Only a code covers its region's full name: after "Ontario", the "ON" is kept, since addresses are written with it.
   return earlier.length === 2 && region !== undefined && REGION_CODES.get(earlier) === region;
 }
 
-/** One line of what overlapping parts say, each thing once, leaving out what is already shown. */
+/**
+ * Joins overlapping parts of an address into one line without repetition. Leaves out `shown`, which is already visible.
+ */
 export function joinPlaceParts(parts: unknown[], shown: unknown[] = []) {
   const said = shown.flatMap(pieces).map(canonical);
   const line = parts.flatMap(pieces).filter((piece) => {
@@ -60,7 +62,7 @@ type Address = { address?: unknown; city?: unknown; state?: unknown; zipCode?: u
 export const meetAddressLine = ({ address, city, state, zipCode }: Address) =>
   joinPlaceParts([address, city, state, zipCode]);
 
-/** What a map link can aim at; `hideAddress` keeps the exact place out of it. */
+/** The fields that a map link uses. `hideAddress` keeps the exact place out of the link. */
 type Place = {
   venue?: unknown;
   address?: unknown;
@@ -85,13 +87,14 @@ export function placePin({ lat, lng, hideAddress }: Place) {
 export const placeQueryText = ({ venue, address, city, state, hideAddress }: Place) =>
   joinPlaceParts([venue, hideAddress === true ? "" : address, city, state].map(clean));
 
-/** The written address, else the pin, else the venue by name. */
+/** The destination of a map link: the address, else the position, else the venue's name. */
 export function mapsDestination(place: Place) {
   if (place.hideAddress !== true && clean(place.address)) return placeQueryText(place);
   return placePin(place) ?? (clean(place.venue) ? placeQueryText(place) : null);
 }
 
-const encode = (value: string) => encoded(value.replace(/\p{Cs}/gu, "")).replaceAll("%2C", ","); // half an emoji can't be encoded
+// removes lone surrogates, such as half of an emoji, which can't be encoded
+const encode = (value: string) => encoded(value.replace(/\p{Cs}/gu, "")).replaceAll("%2C", ",");
 
 function mapsUrl(place: Place, path: string, target: string, rest = "") {
   const destination = mapsDestination(place);

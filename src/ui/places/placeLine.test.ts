@@ -10,11 +10,11 @@ test.each([
   [["90210", "90210"], "90210"],
   [["90210-1234", "90210"], "90210-1234, 90210"],
   [["Lot 5, , ", null, 7, "Lot 5"], "Lot 5"],
-])("%j in one line", (parts, line) => {
+])("%j is joined into one line without repetition", (parts, line) => {
   expect(joinPlaceParts(parts)).toBe(line);
 });
 
-test("what is shown already isn't said again", () => {
+test("parts that are already shown are left out", () => {
   expect(joinPlaceParts(["Toronto", "ON"], ["Toronto"])).toBe("ON");
 });
 
@@ -28,11 +28,11 @@ test.each([
   [{ city: "Toronto", lat: "", lng: "" }, null],
   [{ lat: 91, lng: 10 }, null],
   [{ lat: 0, lng: 0 }, null],
-])("the aim of a link to %j", (place, aim) => {
+])("the destination of a map link for %j", (place, aim) => {
   expect(mapsDestination(place)).toBe(aim);
 });
 
-test("links carry the place safely, and no id that would give a hidden one away", () => {
+test("map links are encoded, and leave out the id of a hidden place", () => {
   const place = { venue: "Lot 5 & co\ud83c", city: "Toronto", placeId: "a/b?" };
   const maps = "https://www.google.com/maps";
   expect(mapsSearchUrl(place)).toBe(

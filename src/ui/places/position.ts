@@ -1,7 +1,7 @@
 import { currentPosition, lastPosition, mayLocate, requestLocation } from "@/platform/location";
 import type { Point } from "./mapData.rules";
 
-/** Where the device is. Asks the member for permission if they haven't decided; null without it. */
+/** The device's position. Asks for the permission if the member hasn't decided yet; null without it. */
 export async function currentCoords(): Promise<Point | null> {
   try {
     if (!(await requestLocation())) return null;
@@ -12,7 +12,7 @@ export async function currentCoords(): Promise<Point | null> {
   }
 }
 
-/** Where the device last was, for what must not ask the member anything. */
+/** The device's last known position, if access is already allowed. Never asks for the permission. */
 export async function coordsIfAllowed() {
   try {
     const known = (await mayLocate()) ? await lastPosition() : null;

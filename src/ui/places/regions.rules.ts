@@ -118,7 +118,7 @@ const COUNTRY_NAMES: Record<string, Country> = {
   america: "United States",
 };
 
-/** Lower-case letters and single blanks only. */
+/** Reduces a name to lower-case letters and single spaces. */
 const fold = (value: unknown) =>
   foldAccents(text(value))
     .replace(/[^a-z]+/g, " ")
@@ -150,7 +150,7 @@ function byName(folded: string): RegionMatch | null {
   return null;
 }
 
-/** No code or name stands for two regions, so the country need not be known. */
+/** Finds a region by code or name. Codes and names are unique, so the country isn't needed. */
 export function regionOf(value: unknown): RegionMatch | null {
   const [, country, prefixed] =
     text(value)
@@ -170,7 +170,7 @@ export function regionOf(value: unknown): RegionMatch | null {
 
 export const countryOfRegion = (value: unknown) => regionOf(value)?.country ?? "";
 
-/** An unknown region stays as it was typed. */
+/** The region's full name. An unknown one is returned as typed. */
 export const regionNameOf = (value: unknown) => regionOf(value)?.name ?? text(value).trim();
 
 export function regionsOf(country: unknown) {
@@ -186,14 +186,14 @@ export function regionLabel(country: unknown) {
 
 type Place = { pickedCountry?: unknown; country?: unknown; region?: unknown };
 
-/** A place whose country was picked from chips, typed, or is unknown. */
+/** Completes a place whose country was picked, typed or left out. */
 export function resolvePlace(place: Place) {
   const [picked, given, region] = [place.pickedCountry, place.country, place.region].map((value) => text(value).trim());
   const country = countryNameOf(picked) || picked || countryOfRegion(region) || countryNameOf(given) || given;
   return { country, region: regionNameOf(region) };
 }
 
-/** The country to preselect for a member: what the profile says, else where the device's clock is set to. */
+/** The country to preselect for a member: from the profile, else from the device's time zone. */
 export function defaultCountryFor(profile: unknown, zone: string): Country | "" {
   const me = record(profile);
   const home = record(me.homeLocation);
@@ -206,7 +206,7 @@ export function defaultCountryFor(profile: unknown, zone: string): Country | "" 
 
 const zones = (area: string, places: string) => places.split(" ").map((place) => `${area}/${place}`);
 
-// Former names stand beside the present ones: devices still report them.
+// Includes former zone names, which some devices still report.
 const CANADIAN_ZONES = new Set(
   zones(
     "America",

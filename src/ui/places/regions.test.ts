@@ -18,7 +18,7 @@ test.each([
   ["PR", "Puerto Rico"],
   ["constructor", undefined],
   ["", undefined],
-])("the region that %j names", (typed, name) => {
+])("%j is recognised as a region", (typed, name) => {
   expect(regionOf(typed)?.name).toBe(name);
 });
 
@@ -27,7 +27,7 @@ test.each([
   ["United States of America", "United States"],
   ["CAN", "Canada"],
   ["Mexico", ""],
-])("the country that %j names", (typed, name) => {
+])("%j is recognised as a country", (typed, name) => {
   expect(countryNameOf(typed)).toBe(name);
 });
 
@@ -46,7 +46,7 @@ test.each([
     { country: "United States", region: "Texas" },
   ],
   [{}, { country: "", region: "" }],
-])("the place %j", (place, resolved) => {
+])("the place %j is completed", (place, resolved) => {
   expect(resolvePlace(place)).toEqual(resolved);
 });
 
@@ -57,11 +57,11 @@ test.each([
   [null, "America/Chicago", "United States"],
   [{}, "America/Montreal", "Canada"],
   [{}, "Europe/London", ""],
-])("the country for the profile %j in %s", (profile, zone, country) => {
+])("the preselected country for the profile %j in %s", (profile, zone, country) => {
   expect(defaultCountryFor(profile, zone)).toBe(country);
 });
 
-test("what the shop forms offer", () => {
+test("the regions that the shop forms offer", () => {
   expect(regionsOf("canada")).toHaveLength(13);
   expect(regionsOf("USA").slice(0, 2)).toEqual(["Alabama", "Alaska"]);
   expect(regionsOf("Mexico")).toEqual([]);

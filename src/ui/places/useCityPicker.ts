@@ -15,12 +15,12 @@ export type CityPick = {
 };
 
 export type CityPickerProps = {
-  /** What the field starts with. */
+  /** The field's initial text. */
   value?: string | null;
   onPick: (pick: CityPick) => void;
-  /** The member types on after a pick, which no longer holds. */
+  /** Called when the member edits the text after a pick, which then no longer applies. */
   onClear?: () => void;
-  /** Whether a province, a country or the present position will do too. */
+  /** Also offers provinces, countries and the device's position. */
   homeArea?: boolean;
 };
 
@@ -38,7 +38,7 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
   const [searching, setSearching] = useState(false);
   const [locating, setLocating] = useState(false);
   const [note, setNote] = useState("");
-  const latest = useRef(0); // an answer counts only while no later search, or a pick, has overtaken it
+  const latest = useRef(0); // identifies the latest search or pick: results of earlier searches are discarded
   const picks = useRef(0);
 
   async function type(next: string) {
@@ -75,7 +75,7 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
   }
 
   function pick(choice: CityPick) {
-    Keyboard.dismiss(); // it would cover what comes next
+    Keyboard.dismiss(); // the keyboard would cover the next elements
     take(choice);
   }
 
@@ -87,7 +87,7 @@ export function useCityPicker({ value, onPick, onClear, homeArea = true }: CityP
     const here = await currentCoords();
     const home = here && (await reverseGeocodeHome(here.lat, here.lng));
     setLocating(false);
-    if (before !== picks.current) return; // a position can take long: a city that was picked meanwhile holds
+    if (before !== picks.current) return; // the member has picked a city while the position was requested
     if (home) take(toPick(home, "device"));
     else if (here) setNote("Could not tell which city that is. Search for it instead.");
     else setNote("Location is off for Zentrova. Search for your city instead.");

@@ -9,7 +9,7 @@ type FixFeed = { last: () => [lng: number, lat: number] | null; subscribe: (list
 
 const noFeed = () => () => {};
 
-/** To a tenth of a degree: small movements change no light. */
+/** Rounds to a tenth of a degree, so that small movements don't recalculate the light. */
 const near = (lat?: number, lng?: number) =>
   Number.isFinite(lat) && Number.isFinite(lng) ? `${lat?.toFixed(1)},${lng?.toFixed(1)}` : "";
 
@@ -18,7 +18,7 @@ function toPoint(place: string): Point | null {
   return place ? { lat, lng } : null;
 }
 
-/** The light for a map of a fixed place, or of one that follows a feed of positions. */
+/** The light for a map, either of a fixed place or following a feed of positions. */
 export function useLightPreset(feed?: FixFeed | null, place?: { where: Point }) {
   const theme = useMapTheme();
   const car = useStore(carLight, (scheme) => scheme);

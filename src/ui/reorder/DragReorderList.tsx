@@ -13,18 +13,18 @@ type RenderRow<T> = (item: T, index: number, handle: ReactNode) => ReactNode;
 type Props<T> = {
   data: readonly T[];
   keyOf: (item: T) => string;
-  /** Scrolls away with the rows. */
+  /** Scrolls with the rows. */
   header?: ReactNode;
   renderRow: RenderRow<T>;
-  /** A drag ended on another place. The list never reorders `data` itself. */
+  /** Called when a row was dropped at another position. The list never reorders `data` itself. */
   onMove: (from: number, to: number) => void;
   disabled?: boolean;
-  /** Of every row, exactly. */
+  /** Every row must have exactly this height. */
   rowHeight?: number;
   testID?: string;
 };
 
-/** Rows that are put in a new order by dragging their handles. */
+/** A list whose rows can be reordered by dragging their handles. */
 export function DragReorderList<T>(props: Props<T>) {
   const { data, keyOf, header, renderRow, onMove, disabled = false, rowHeight = DRAG_ROW_HEIGHT, testID } = props;
   const [drag] = useState(createDrag);
@@ -63,11 +63,11 @@ export function DragReorderList<T>(props: Props<T>) {
 
 type RowProps = { drag: Drag; index: number; height: number; children: ReactNode };
 
-/** Subscribes to its own place alone: a new target renders only the rows that move. */
+/** Subscribes only to its own position, so that a new drop target renders only the rows that move. */
 function Row({ drag, index, height, children }: RowProps) {
   const isHeld = useStore(drag.held, (held) => held?.from === index);
   const aside = useStore(drag.held, (held) => (held ? rowDragOffset(index, held.from, held.to, height) : 0));
-  // Two views: once the native driver has moved one, iOS ignores the transforms that React gives it.
+  // Two separate views: once the native driver has animated a view, iOS ignores transforms set by React.
   return (
     <View style={[isHeld && styles.above, { height, transform: [{ translateY: aside }] }]}>
       <Animated.View style={[styles.row, isHeld && [styles.raised, { transform: [{ translateY: drag.offset }] }]]}>

@@ -11,7 +11,7 @@ test.each([
   [3, Number.NaN, 3],
 ])("row %d of five, moved by %d, lands on %d", (from, travel, to) => expect(dragTarget(from, travel, 64, 5)).toBe(to));
 
-test("the rows between start and target open a gap", () => {
+test("the rows between start and target move to open a gap", () => {
   const offsets = (from: number, to: number) => [0, 1, 2, 3, 4].map((row) => rowDragOffset(row, from, to, 64));
   expect(offsets(1, 3)).toEqual([0, 0, -64, -64, 0]);
   expect(offsets(3, 1)).toEqual([0, 64, 64, 0, 0]);
@@ -26,15 +26,15 @@ test.each([
   [75, 150, 0],
   [150, 150, 16],
   [0, 0, 0],
-])("a finger at %d in a list of %d scrolls by %d", (y, height, step) =>
+])("a finger at %d in a list of height %d scrolls by %d", (y, height, step) =>
   expect(autoScrollStep(y, 0, height)).toBe(step),
 );
 
-test("scrolling stays within the content", () => {
+test("automatic scrolling stops at the ends of the content", () => {
   expect([clampScroll(10, -16, 500), clampScroll(495, 16, 500), clampScroll(0, 16, -20)]).toEqual([0, 500, 0]);
 });
 
-test("a row held at the bottom edge scrolls the list to its end and is reported once", () => {
+test("a row held at the bottom edge scrolls the list to its end, and its move is reported once", () => {
   jest.useFakeTimers();
   const onMove = jest.fn();
   const drag = createDrag();

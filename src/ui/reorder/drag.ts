@@ -8,7 +8,7 @@ type Rows = { count: number; rowHeight: number; onMove: (from: number, to: numbe
 
 export type Drag = ReturnType<typeof createDrag>;
 
-/** The gesture of one list. Only `held` renders anything, and it changes with the target, not with every movement. */
+/** The drag gesture of a list. Only `held` causes renders, and it changes only when the drop target does. */
 export function createDrag() {
   const held = createStore<{ from: number; to: number } | null>(null);
   const offset = new Animated.Value(0, { useNativeDriver: !isWeb });

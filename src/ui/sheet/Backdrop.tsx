@@ -2,13 +2,13 @@ import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from "react-nat
 
 type Props = { label?: string; onPress: () => void; style?: StyleProp<ViewStyle> };
 
-/** The area around what lies over a page; a press on it closes that. */
+/** The area around a sheet, menu or dialog, which closes it when pressed. */
 export const Backdrop = ({ label = "Close", onPress, style }: Props) => (
   <Pressable
     role="button"
     aria-label={label}
     onPress={onPress}
-    // VoiceOver would touch its middle, where what it closes lies.
+    // VoiceOver's default is a touch in the backdrop's middle, which the sheet or dialog covers.
     onAccessibilityTap={onPress}
     style={[StyleSheet.absoluteFill, style]}
   />

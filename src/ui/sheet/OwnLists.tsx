@@ -1,2 +1,2 @@
-/** A phone's window does this by itself. */
+/** Needed only in browsers: see `OwnLists.web`. */
 export { Fragment as OwnLists } from "react";

@@ -2,5 +2,5 @@ import { QuietButton } from "../kit/QuietButton";
 
 type Props = { onPress: () => void; label?: string; disabled?: boolean };
 
-/** The last thing in a sheet. */
+/** The cancel button at the end of a sheet. */
 export const SheetCancel = ({ label = "Cancel", ...props }: Props) => <QuietButton label={label} {...props} />;

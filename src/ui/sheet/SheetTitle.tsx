@@ -5,7 +5,7 @@ import { Words } from "../kit/Words";
 
 type Props = { children: string; sub?: string; size?: number; numberOfLines?: number };
 
-/** The first thing in a sheet. It also names the sheet for screen readers. */
+/** The heading of a sheet, which also names it for screen readers. */
 export function SheetTitle({ children, sub, size = 21, numberOfLines }: Props) {
   return (
     <View style={styles.title}>

@@ -6,7 +6,7 @@ import { ModalWindow } from "./ModalWindow";
 jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), isIos: false, isWeb: true }));
 jest.useFakeTimers();
 
-test("in a browser too, the next window waits for one that fades slowly: that keeps the focus", async () => {
+test("in a browser the next window waits until the previous one has faded out, which keeps the focus until then", async () => {
   jest.spyOn(Modal.prototype, "componentDidUpdate").mockImplementation(() => {});
   const next = jest.fn();
   const { rerender } = render(<ModalWindow visible>{null}</ModalWindow>);

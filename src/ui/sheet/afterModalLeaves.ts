@@ -6,14 +6,14 @@ export const MODAL_SETTLE_MS = 450;
 /** iOS never reports the dismissal of a window that it refused to present. */
 const DISMISS_TIMEOUT_MS = 1000;
 
-/** By then a sheet has heard that what it sent was answered. While busy, it wouldn't close. */
+/** Gives a sheet time to render the end of its request, since a busy sheet refuses to close. */
 const REDRAW_MS = 50;
 
 type Presented = { leaving: boolean; close?: () => void; waiting: (() => void)[] };
 
 /**
- * The windows that show or are still fading out. Beside them iOS presents no other one, and in a browser they keep the
- * focus for themselves.
+ * The windows that are open or still fading out. iOS presents no other window beside them, and in a browser they trap
+ * the focus.
  */
 const presented = new Set<Presented>();
 
@@ -22,7 +22,7 @@ function release(window: Presented) {
   for (const resolve of window.waiting.splice(0)) resolve();
 }
 
-/** For `ModalWindow`: tracks its window, and returns what its `onDismiss` must call. */
+/** For `ModalWindow`: registers the window, and returns the function that its `onDismiss` must call. */
 export function usePresentedWindow(visible: boolean, leaving: boolean, close?: () => void) {
   const [window] = useState<Presented>({ leaving: false, waiting: [] });
   useEffect(() => {
@@ -40,7 +40,7 @@ const dismissalOf = (window: Presented) =>
     window.waiting.push(resolve, () => clearTimeout(timeout));
   });
 
-/** Await it between closing a sheet and opening another window or a page. It also waits out the fade. */
+/** Await it between closing a sheet and opening another window or page. It waits for the fade, too. */
 export const afterModalLeaves = () =>
   new Promise<void>((resolve) => {
     setTimeout(() => {
@@ -52,12 +52,12 @@ export const afterModalLeaves = () =>
 
 export const isIosModalUp = () => isIos && presented.size > 0;
 
-/** For steps that need no pause of their own: waits only on iOS, and only while a window is up. */
+/** Waits only on iOS, and only while a window is open: for steps that need no pause on other platforms. */
 export async function afterIosModalLeaves() {
   if (isIosModalUp()) await afterModalLeaves();
 }
 
-/** Runs `next` once no window is over the app. Each that still shows is asked to close, as by the system's back. */
+/** Closes all open windows, as by the system's back button, then runs `next`. */
 export async function withoutWindows(next: () => void) {
   if (!presented.size) return next();
   await new Promise((resolve) => setTimeout(resolve, REDRAW_MS));

@@ -6,7 +6,7 @@ import { Spinner } from "../kit/Spinner";
 import { Words } from "../kit/Words";
 import { lazyComponent } from "../lazyComponent";
 
-/** For what a sheet shows: few are ever opened. */
+/** Loads a sheet's content lazily, since most sheets are never opened. */
 export const lazyInSheet = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
   lazyComponent(load, Waits);
 

@@ -8,7 +8,7 @@ import { afterModalLeaves, MODAL_SETTLE_MS } from "./afterModalLeaves";
 import { Sheet } from "./Sheet";
 import { SheetTitle } from "./SheetTitle";
 
-// The phone's driver moves nothing that a test could see.
+// The native driver doesn't run in tests, so its animations couldn't be observed.
 jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), nativeDriver: false }));
 jest.mock("@/platform/assistance");
 jest.useFakeTimers();
@@ -31,7 +31,7 @@ function setUp() {
   return { onClose, onClosed, open: (open: boolean) => rerender(draw(open)) };
 }
 
-/** One finger on the grab bar, as the system reports it. */
+/** A finger on the grab bar, with the events that the system sends. */
 function finger() {
   const bar = screen.getByTestId("grab", { includeHiddenElements: true }).props as ViewProps;
   const touch = { touchActive: true, startPageX: 0, startPageY: 0, startTimeStamp: 0 };
@@ -82,10 +82,10 @@ test.each([
   release();
   expect(onClose).toHaveBeenCalledTimes(Number(closes));
   wait(2000);
-  expect(offset()).toBe(0); // its owner kept it open
+  expect(offset()).toBe(0); // the owner kept it open
 });
 
-test("the panel stays under the finger", () => {
+test("the sheet follows the finger", () => {
   setUp();
   const { move } = finger();
   move(0, 10, 100);
@@ -95,7 +95,7 @@ test("the panel stays under the finger", () => {
   expect(offset()).toBe(0);
 });
 
-test("opened again while it slides out, it stays; caught by a finger then, it goes once let go", () => {
+test("reopening a closing sheet keeps it open; touching a closing sheet pauses it until the release", () => {
   const { open, onClosed } = setUp();
   open(false);
   wait(150);
@@ -130,7 +130,7 @@ test("on iOS, onClosed and afterModalLeaves wait until the window has faded out"
   fade.mockRestore();
 });
 
-test("a screen reader begins at the title of a sheet, and may close it by its gesture", () => {
+test("a screen reader starts at a sheet's title, and can close the sheet with the escape gesture", () => {
   const focused = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent");
   const onClose = jest.fn();
   render(
@@ -150,7 +150,7 @@ test("a screen reader begins at the title of a sheet, and may close it by its ge
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
-test("with less movement asked for, a sheet is there at once", () => {
+test("with reduced motion, a sheet opens without an animation", () => {
   jest.mocked(prefersStill).mockReturnValue(true);
   render(<Sheet open onClose={() => {}} />, { wrapper: Phone });
   expect(offset()).toBe(0);

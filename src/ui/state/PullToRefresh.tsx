@@ -1,7 +1,7 @@
 import { RefreshControl, type RefreshControlProps } from "react-native";
 import { C } from "../theme";
 
-/** For a list's `refreshControl`. */
+/** A `RefreshControl` in the app's colours. */
 export function PullToRefresh(props: RefreshControlProps) {
   return <RefreshControl tintColor={C.orange} colors={[C.orange]} progressBackgroundColor={C.surface} {...props} />;
 }

@@ -8,7 +8,10 @@ import { C } from "../theme";
 const ENOUGH = 64;
 const MOST = 88;
 
-/** The browser's own is a page reload, and React Native's never fires there. Stands around the list that it is for. */
+/**
+ * Pull to refresh for browsers, where React Native's control never fires and the browser's own gesture reloads the
+ * page. It wraps the list.
+ */
 export function PullToRefresh({ refreshing, onRefresh, enabled = true, style, children }: RefreshControlProps) {
   const [pull] = useState(createPull);
   useEffect(() => pull.hold(refreshing), [pull, refreshing]);
@@ -40,7 +43,7 @@ function createPull() {
 
   const settle = () => Animated.timing(distance, { toValue: rest, duration: 200, useNativeDriver: false }).start();
 
-  /** The mark stays down while the list loads. */
+  /** Keeps the spinner visible while the list loads. */
   function hold(isHeld: boolean) {
     const was = rest;
     rest = isHeld ? ENOUGH : 0;
@@ -49,7 +52,7 @@ function createPull() {
 
   function start({ nativeEvent, currentTarget }: GestureResponderEvent) {
     const list = (currentTarget as unknown as HTMLElement).firstElementChild as HTMLElement;
-    list.style.overscrollBehaviorY = "contain"; // else the browser reloads the page
+    list.style.overscrollBehaviorY = "contain"; // prevents the browser from reloading the page
     from = list.scrollTop <= 0 ? nativeEvent.touches[0]?.pageY : undefined;
   }
 
@@ -60,7 +63,7 @@ function createPull() {
     distance.setValue(Math.max(rest, pulled));
   }
 
-  /** Whether it was pulled far enough. */
+  /** Ends the pull, and returns whether it was long enough to refresh. */
   function end() {
     const enough = pulled >= ENOUGH;
     from = undefined;

@@ -6,7 +6,10 @@ import { C } from "../theme";
 
 type Props = { title: string; text: string; onRetry: () => void; margin?: object; children?: ReactNode };
 
-/** What stands where drawing failed. It uses nothing that may have been at fault. */
+/**
+ * Shown in place of content that failed to render. It depends on little, since a shared component may have caused the
+ * error.
+ */
 export function Recovery({ title, text, onRetry, margin, children }: Props) {
   return (
     <View role="alert" style={[styles.page, margin]}>

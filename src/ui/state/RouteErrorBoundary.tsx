@@ -10,7 +10,7 @@ import { closeAllOrTabs } from "../navigation/navigate";
 import { C } from "../theme";
 import { Recovery } from "./Recovery";
 
-/** What a route shows in place of its screen when that failed; the rest of the app goes on. */
+/** Replaces a screen that failed to render; the rest of the app keeps working. */
 export function RouteErrorBoundary({ error, retry }: ErrorBoundaryProps) {
   const route = routeFromSegments(useSegments());
   const { top, bottom } = useSafeAreaInsets();

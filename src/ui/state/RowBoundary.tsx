@@ -2,13 +2,16 @@ import { Component, type ReactNode } from "react";
 import { reportCrash } from "@/services/crash/crashReports";
 
 type Props = {
-  /** What the row shows. A row that failed is tried again when this changes. */
+  /** The row's data. A failed row is rendered again when this changes. */
   item: unknown;
   children: ReactNode;
 };
 type State = { item: unknown; failed: boolean };
 
-/** Leaves out a row or card that throws while rendering, and reports it: one odd record must not cost the screen. */
+/**
+ * Leaves out a row or card that throws while rendering, and reports the error, so that one malformed record doesn't
+ * break the screen.
+ */
 export class RowBoundary extends Component<Props, State> {
   override state = { item: this.props.item, failed: false };
 

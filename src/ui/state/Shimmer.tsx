@@ -2,7 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { C } from "../theme";
 import { Shine } from "./Shine";
 
-/** A block that stands for something still loading. Its size and corners come from `style`. */
+/** A placeholder block for content that is loading. `style` sets its size and corners. */
 export function Shimmer({ style }: { style?: StyleProp<ViewStyle> }) {
   return (
     <View style={[styles.block, style]}>

@@ -3,7 +3,7 @@ import { StyleSheet, View, type ViewStyle } from "react-native";
 import { prefersStill } from "@/platform/assistance";
 import { ShineBand } from "./ShineBand";
 
-/** The browser moves it by itself; `Animated` would run a script for each frame of each block. */
+/** A CSS animation: `Animated` would run JavaScript for every frame of every block. */
 export function Shine() {
   const [isStill] = useState(prefersStill);
   return isStill ? null : (

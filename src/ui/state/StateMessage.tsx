@@ -24,7 +24,7 @@ type Props = {
   detail?: string;
 };
 
-/** Stands where there is nothing to draw: why, and what to do about it. */
+/** The empty and error states of a screen: what happened, and a button that helps. */
 export function StateMessage({ kind = "empty", icon, title, body, cta, onCta, detail }: Props) {
   const look = KINDS[kind];
   const isFailure = kind !== "empty";

@@ -11,7 +11,7 @@ test.each([
   ["19:05 sharp", "", "7:05 PM"],
   ["24:00", "", ""],
   ["7:5", "", ""],
-])("%p reads %p strictly and %p leniently", (time, strict, lenient) => {
+])("%p is formatted as %p by `label12` and as %p by `time12`", (time, strict, lenient) => {
   expect([label12(time), time12(time)]).toEqual([strict, lenient]);
 });
 
@@ -34,7 +34,7 @@ test.each([
   expect(startHasPassed(date, time, new Date(2025, 5, 7, 12, 0, 40))).toBe(passed);
 });
 
-test("the picker hands over its selection only with DONE, and starts from the value each time", () => {
+test("the picker returns its selection only on DONE, and starts from the current value each time", () => {
   const onChange = jest.fn();
   render(
     <Phone>

@@ -13,9 +13,9 @@ import { C } from "../theme";
 import { fromHHmm, HOURS_12, label12, minuteOptions, nextQuarter, type TimeParts, toHHmm } from "./timeOfDay.rules";
 
 type Props = {
-  /** "19:30", or empty for none. */
+  /** "19:30", or "" for none. */
   value: string;
-  /** Never with an empty value: a caller that allows one offers its own way to clear it. */
+  /** Never called with "": callers that allow an empty value need their own clear button. */
   onChange: (time: string) => void;
   label: string;
   placeholder?: string;
@@ -26,7 +26,7 @@ type Props = {
 /** A field that shows a time of day and opens a sheet to pick one. */
 export function TimePicker({ value, onChange, label, placeholder = "Pick a time", invalid = false, style }: Props) {
   const [open, setOpen] = useState(false);
-  // Kept after closing, so that the sheet still has its content while it slides away.
+  // Kept after closing, so that the sheet keeps its content during the close animation.
   const [selection, setSelection] = useState<TimeParts>();
   const shown = label12(value);
 
@@ -133,7 +133,7 @@ const styles = StyleSheet.create({
   clock: { gap: space.s, paddingBottom: space.l },
   preview: { textAlign: "center" },
   cells: { flexDirection: "row", flexWrap: "wrap", gap: 6, marginBottom: space.xs },
-  // Six to a row.
+  // The width fits six cells in a row.
   cell: { ...box, flexGrow: 1, flexBasis: "14%", minHeight: 44, alignItems: "center", justifyContent: "center" },
   marked: { borderColor: C.orange, backgroundColor: C.orange },
   markedWords: { color: "#ffffff" },

@@ -13,7 +13,7 @@ function readDate(value: unknown, utc: boolean) {
   if (value instanceof Date || typeof value === "number") return new Date(value);
   const words = typeof value === "string" ? value.trim() : "";
   if (/^\d{10,}$/.test(words)) return new Date(Number(words));
-  // A bare date is a day here, not the moment at which that day begins in Greenwich.
+  // A date without a time is that calendar day here, and not midnight in UTC.
   if (/^\d{4}-\d\d-\d\d$/.test(words)) return new Date(`${words}T00:00:00${utc ? "Z" : ""}`);
   return new Date(words);
 }
@@ -23,7 +23,7 @@ export function toDate(value: unknown, utc = false) {
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
-/** A day that a service keeps as its midnight in UTC, as a bare date again. */
+/** Some services store a calendar day as its midnight in UTC: this restores the plain date. */
 export const storedDay = (value: unknown) =>
   typeof value === "string" ? value.replace(/T00:00(:00(\.0+)?)?Z$/, "") : value;
 
@@ -32,7 +32,7 @@ export function yearOf(date: Date, zone?: string) {
   return UTC.includes(zone) ? date.getUTCFullYear() : new Date(wallClockNow(zone, date)).getUTCFullYear();
 }
 
-/** What can't be read counts as this year. */
+/** An invalid date counts as this year. */
 export function isThisYear(value: unknown, now: Instant = Date.now(), zone?: string) {
   const date = toDate(value, zone === "UTC");
   return !date || yearOf(date, zone) === yearOf(new Date(now), zone);
@@ -41,24 +41,24 @@ export function isThisYear(value: unknown, now: Instant = Date.now(), zone?: str
 export const withYear = (date: Date, options: Options, now: Instant = Date.now()) =>
   rangeOptions(date, date, options, now);
 
-/** Both ends of a range carry the year as soon as one needs it. */
+/** If either end of a range needs its year, both show it. */
 export function rangeOptions(start: Date, end: Date, options: Options, now: Instant = Date.now()): Options {
   const plain = options.year || [start, end].every((date) => isThisYear(date, now, options.timeZone));
   return plain ? options : { ...options, year: "numeric" };
 }
 
-/** Building one takes longer than drawing the card that shows the date. */
+/** Cached, since creating a formatter takes longer than rendering the card that shows the date. */
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
 function write(date: Date, locale: string | string[], options: Options) {
-  // A formatter keeps the zone that the device had when it was built.
+  // The offset is part of the key, since a formatter keeps the device's time zone at its creation.
   const key = JSON.stringify([locale, options, date.getTimezoneOffset()]);
   try {
     const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, options);
     formatters.set(key, formatter);
     return formatter.format(date);
   } catch {
-    return ""; // a zone that the device doesn't know
+    return ""; // a time zone that the device doesn't support
   }
 }
 

@@ -17,18 +17,18 @@ test.each([
   ["soon", ""],
   [null, ""],
   ["", ""],
-])("the date %j", (value, words) => {
+])("the date %j is written as %j", (value, words) => {
   expect(formatCalendarDate(value, undefined, undefined, now)).toBe(words);
 });
 
-test("the year is that of the zone shown", () => {
+test("whether the year shows depends on the time zone of the display", () => {
   const options = { month: "short", day: "numeric", timeZone: "America/Vancouver" } as const;
   expect(formatCalendarDate("2025-01-01T05:00:00Z", options, "en-US", now)).toBe("Dec 31, 2024");
   expect(formatCalendarDate("2025-01-01", { ...options, timeZone: "UTC" }, "en-US", now)).toBe("Jan 1");
   expect(formatCalendarDate("2025-01-01", { ...options, timeZone: "Mars/Olympus" }, "en-US", now)).toBe("");
 });
 
-test("ranges, times and tags", () => {
+test("date ranges, dates with times, and year tags", () => {
   const range = (start: unknown, end: unknown) => formatCalendarRange(start, end, undefined, undefined, now);
   expect(range("2025-03-05", "2025-03-05")).toBe("Mar 5");
   expect(range("2025-03-05", "2025-03-07")).toBe("Mar 5 – Mar 7");
@@ -39,6 +39,6 @@ test("ranges, times and tags", () => {
   expect([yearTag("2023-02-01", now), yearTag(now, now), yearTag("soon", now)]).toEqual(["’23", "", ""]);
 });
 
-test("a run of digits is in milliseconds", () => {
+test("a string of digits is read as milliseconds", () => {
   expect(toDate("1700000000")?.getUTCFullYear()).toBe(1970);
 });

@@ -11,23 +11,23 @@ export type Weekday = (typeof WEEKDAYS)[number];
 
 const DAY_MS = 86_400_000;
 
-/** The form alone, whether or not the calendar has such a day. */
+/** Checks only the format, and not whether the day exists. */
 export const hasDateForm = (value: unknown): value is string => /^\d{4}-\d\d-\d\d$/.test(text(value));
 
 const midnight = (day: string) => new Date(`${day}T00:00:00Z`);
 
-/** The real calendar day that a text begins with. */
+/** The calendar day at the start of a text; null when there is no such day. */
 export function ymd(value: unknown) {
   const day = text(value).trim().slice(0, 10);
-  // Some engines roll February 30 over instead of refusing it.
+  // Some JavaScript engines turn February 30 into March 2 instead of refusing it.
   return hasDateForm(day) && midnight(day).getUTCDate() === Number(day.slice(8)) ? day : null;
 }
 
-/** The days among the values, once each and ascending. */
+/** The valid days among the values, without repeats, in ascending order. */
 export const sortedDays = (values: unknown) =>
   [...new Set(Array.isArray(values) ? values.map(ymd) : [])].filter((day) => day !== null).sort();
 
-/** The device's own date. */
+/** Today in the device's time zone. */
 export function todayYmd(now: number | Date = Date.now()) {
   const date = new Date(now);
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
@@ -39,7 +39,7 @@ export const addDays = (day: string, count: number) =>
 export const daysBetween = (from: string, to: string) =>
   Math.round((midnight(to).getTime() - midnight(from).getTime()) / DAY_MS);
 
-/** 0 for Sunday. */
+/** 0 is Sunday. */
 export const weekdayIndex = (day: string) => midnight(day).getUTCDay();
 
 export const weekdayOf = (day: string): Weekday => WEEKDAYS[weekdayIndex(day)] ?? "sunday";
@@ -54,25 +54,25 @@ export const monthAndDay = (day: string, withYear = isOtherYear(day)) =>
 
 const dayWords = (day: string, withYear?: boolean) => `${weekdayWord(day)} ${monthAndDay(day, withYear)}`;
 
-/** "Sat Jun 7", with the year when it isn't this one. Empty for what is no day. */
+/** "Sat Jun 7", with the year unless it is the current one. "" for an invalid day. */
 export function shortDay(value: unknown) {
   const day = ymd(value);
   return day ? dayWords(day) : "";
 }
 
-/** Either every day of a line carries its year, or none does. */
+/** If one day of a line needs its year, all days show it. */
 function joinDays(days: string[], separator: string) {
   const withYear = days.some(isOtherYear);
   return days.map((day) => dayWords(day, withYear)).join(separator);
 }
 
-/** "Sat Jun 7 · Sun Jun 8 +2 more", of date texts or of records with a `date`, in the order given. */
+/** "Sat Jun 7 · Sun Jun 8 +2 more", from date strings or records with a `date`, in the given order. */
 export function datesLine(dates: readonly unknown[], max = 4) {
   const days = dates.map((item) => ymd(text(item) || record(item).date)).filter((day) => day !== null);
   return joinDays(days.slice(0, max), " · ") + (days.length > max ? ` +${days.length - max} more` : "");
 }
 
-/** "3 days · Sat Jun 7 to Mon Jun 9"; days with gaps between them are listed. */
+/** "3 days · Sat Jun 7 to Mon Jun 9". Days that aren't consecutive are listed. */
 export function dayRangeLine(dates: readonly unknown[]) {
   const days = sortedDays(dates);
   const [first, last] = [days[0], days.at(-1)];
@@ -84,7 +84,7 @@ export function dayRangeLine(dates: readonly unknown[]) {
 
 export type DateRailItem = { iso: string; dow: string; num: string; weekday: Weekday; today: boolean };
 
-/** The coming days, for a strip to pick one from. */
+/** The next days, for a strip of days to pick from. */
 export function dateRail(start: number | Date = Date.now(), count = 21): DateRailItem[] {
   const first = todayYmd(start);
   return Array.from({ length: count }, (_, index) => {
@@ -100,7 +100,7 @@ export function dateRail(start: number | Date = Date.now(), count = 21): DateRai
   });
 }
 
-/** The day of an instant in UTC, with its month as a word; null when it is no date. */
+/** The calendar day of an instant in UTC, with its month's short name; null for an invalid date. */
 export function utcDay(instant: unknown) {
   const date = new Date(typeof instant === "string" || typeof instant === "number" ? instant : Number.NaN);
   const month = MONTH_WORDS[date.getUTCMonth()];

@@ -10,11 +10,11 @@ test.each([
   ["2025-13-01", null, ""],
   ["2025-6-7", null, ""],
   [20250607, null, ""],
-])("%p is the day %p and reads %p", (value, day, words) => {
+])("%p is read as the day %p and written as %p", (value, day, words) => {
   expect([ymd(value), shortDay(value)]).toEqual([day, words]);
 });
 
-test("just after midnight, today is the new local day", () => {
+test("just after midnight, today is the new day", () => {
   expect(todayYmd()).toBe("2025-06-01");
 });
 
@@ -24,17 +24,17 @@ test.each([
   [["2025-06-07", "2025-06-08", "2025-06-14"], "3 days · Sat Jun 7 · Sun Jun 8 · Sat Jun 14"],
   [["2025-12-31", "2026-01-01"], "2 days · Wed Dec 31, 2025 to Thu Jan 1, 2026"],
   [["soon"], ""],
-])("the range %p reads %p", (dates, line) => {
+])("the days %p are written as %p", (dates, line) => {
   expect(dayRangeLine(dates)).toBe(line);
 });
 
-test("only the dates that are shown decide whether a line carries years", () => {
+test("only the days shown decide whether a line has years", () => {
   const dates = [{ date: "2025-12-30" }, "2025-12-31", "2026-01-01"];
   expect(datesLine(dates, 2)).toBe("Tue Dec 30 · Wed Dec 31 +1 more");
   expect(datesLine(dates)).toBe("Tue Dec 30, 2025 · Wed Dec 31, 2025 · Thu Jan 1, 2026");
 });
 
-test("the date rail neither repeats nor skips a day over a month's end and a clock change", () => {
+test("the date rail has each day once, across a month's end and a clock change", () => {
   const rail = dateRail(new Date(2025, 9, 31, 23, 30), 4);
   expect(rail.map(({ dow, num }) => `${dow} ${num}`)).toEqual(["Today 31", "Sat 1", "Sun 2", "Mon 3"]);
   expect(rail[2]).toMatchObject({ iso: "2025-11-02", weekday: "sunday", today: false });

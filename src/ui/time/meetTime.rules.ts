@@ -3,13 +3,13 @@ import { deviceTimezone } from "../places/regions.rules";
 import { addDays, ymd } from "./days.rules";
 import { nightOffset } from "./timeOfDay.rules";
 
-// A meet's dates and times are what the clocks on site read. A "wall clock" is such a date and time as the number of
-// milliseconds it would be in UTC: easy to add to and to compare, whatever the zone does.
+// A meet's dates and times are local to its place. A "wall clock" here is a local date and time stored as if it were
+// UTC, in milliseconds: that makes it easy to add to and compare, independent of the time zone.
 
 type Instant = number | Date;
 type Slot = { date: string; start: string; end: string };
 
-/** What the rules read of a meet; all of it comes from outside. */
+/** The fields of a meet that these functions read. All of them come from the service unchecked. */
 export type MeetTimes =
   | {
       location?: unknown;
@@ -31,7 +31,9 @@ export const DEFAULT_MEET_TIMEZONE = "America/Toronto";
 const ASSUMED_DURATION_HOURS = 4;
 const DAY = 24 * 60 * 60_000;
 
-/** A formatter takes long to build: one a zone, null for a zone that the device doesn't know. */
+/**
+ * Caches a formatter for each time zone, since creating one is slow. Null for a zone that the device doesn't support.
+ */
 function formatters(locale: string, options: Intl.DateTimeFormatOptions) {
   const built = new Map<string, Intl.DateTimeFormat | null>();
   return (timeZone: string) => {
@@ -57,15 +59,18 @@ const clockOf = formatters("en-CA", {
   second: "2-digit",
   hourCycle: "h23",
 });
-// "en-US" knows no letters for Newfoundland.
+// "en-CA", since "en-US" has no abbreviation for Newfoundland's time zone.
 const namesOf = formatters("en-CA", { timeZoneName: "short" });
 
-/** The first formatter also loads the zones. Built by a card that scrolls in, it would hold up the list. */
+/**
+ * Creates the first formatter ahead of time, which also loads the time zone data. Otherwise the first meet card would
+ * delay scrolling.
+ */
 export const prepareClocks = () => void clockOf(DEFAULT_MEET_TIMEZONE);
 
 function wallClock(year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0) {
   const date = new Date(0);
-  date.setUTCFullYear(year, month - 1, day); // `Date.UTC` would take the year 25 for 1925
+  date.setUTCFullYear(year, month - 1, day); // `Date.UTC` would read the year 25 as 1925
   return date.setUTCHours(hour, minute, second);
 }
 
@@ -74,10 +79,10 @@ export function wallClockNow(zone: string, now: Instant = Date.now()) {
   try {
     const parts = clockOf(zone)?.formatToParts(date) ?? [];
     const read = (type: string) => Number(parts.find((part) => part.type === type)?.value);
-    const hour = read("hour") % 24; // some devices call midnight 24
+    const hour = read("hour") % 24; // some devices format midnight as 24
     const clock = wallClock(read("year"), read("month"), read("day"), hour, read("minute"), read("second"));
     if (Number.isFinite(clock)) return clock;
-  } catch {} // then the device's own clock has to do
+  } catch {} // falls back to the device's own time zone
   const month = date.getMonth() + 1;
   return wallClock(date.getFullYear(), month, date.getDate(), date.getHours(), date.getMinutes(), date.getSeconds());
 }
@@ -103,12 +108,15 @@ function readWallClock(date: unknown, time: unknown) {
   return real ? wallClock(year, month, dayOfMonth, hour, minute) : null;
 }
 
-/** When the clocks of a zone read that. Of an hour that comes twice it is the first, a skipped one counts on. */
+/**
+ * The instant of a local date and time in a time zone. When clocks are set back, the first of the two instants is used.
+ * A time that is skipped when clocks are set forward moves on by the skipped hour.
+ */
 export function zonedInstant(zone: string, date: unknown, time: unknown, dayOffset = 0) {
   const read = readWallClock(date, time);
   if (read === null) return null;
   const target = read + dayOffset * DAY;
-  // No zone changes its clocks twice within two days.
+  // No time zone changes its clocks twice within two days.
   const offsets = [target - DAY, target + DAY].map((instant) => wallClockNow(zone, instant) - instant);
   if (!offsets.every(Number.isFinite)) return null;
   const candidates = offsets.map((offset) => target - offset);
@@ -120,10 +128,10 @@ const zonesOf = (meet: MeetTimes) => [record(meet?.location).timezone, meet?.tim
 
 export const isZone = (zone: unknown): zone is string => text(zone) !== "" && clockOf(text(zone)) !== null;
 
-/** The zone that a meet names, if it names one. */
+/** The time zone that a meet specifies, if any. */
 export const meetZone = (meet: MeetTimes) => zonesOf(meet).find(isZone) ?? null;
 
-/** The zone that a meet's times are read in. */
+/** The time zone of a meet's times: the one specified, else the default. */
 export const meetTimezone = (meet: MeetTimes) => meetZone(meet) ?? DEFAULT_MEET_TIMEZONE;
 
 export function deviceZone() {
@@ -139,7 +147,7 @@ export const meetToday = (meet: MeetTimes, now: Instant = Date.now()) =>
 
 export const meetSortKey = (meet: MeetTimes) => meetInstant(meet, meet?.date, "12:00");
 
-/** Meets without a key come last. */
+/** Meets without a sort key come last. */
 export function compareSortKeys(a: unknown, b: unknown) {
   const one = typeof a === "number" ? a : Number.POSITIVE_INFINITY;
   const other = typeof b === "number" ? b : Number.POSITIVE_INFINITY;
@@ -147,7 +155,7 @@ export function compareSortKeys(a: unknown, b: unknown) {
   return one < other ? -1 : 1;
 }
 
-/** The first day's start and, if it is known, its end. */
+/** The instants at which the first day starts and, if known, ends. */
 export function meetSpan(meet: MeetTimes) {
   const startsAt = meetInstant(meet, meet?.date, readTime(meet?.startTime) ?? "00:00");
   if (startsAt === null) return { startsAt, endsAt: null };
@@ -164,7 +172,7 @@ function assumedEnd(start: string) {
 const slot = (date: string, start?: string, end?: string): Slot =>
   start ? { date, start, end: end ?? assumedEnd(start) } : { date, start: "00:00", end: end ?? "23:59" };
 
-/** The last of a meet's single dates. */
+/** The last of a meet's individual dates. */
 export function finalDatesSlot(meet: MeetTimes) {
   const entries = Array.isArray(meet?.dates) ? meet.dates : [];
   const [last] = entries
@@ -177,7 +185,7 @@ export function finalDatesSlot(meet: MeetTimes) {
     .filter(({ date }) => date)
     .sort((a, b) => compareText(b.date, a.date));
   if (!last?.date) return null;
-  // An entry with a start of its own doesn't end when the others do.
+  // An entry with its own start time doesn't use the meet's end time.
   if (last.start) return slot(last.date, last.start, last.end);
   return slot(last.date, readTime(meet?.startTime), last.end ?? readTime(meet?.endTime));
 }
@@ -187,7 +195,7 @@ function compareText(a = "", b = "") {
   return a < b ? -1 : 1;
 }
 
-/** The session of a day that ends last: one that runs past midnight outlasts all that don't. */
+/** The session that ends last on a day. One that runs past midnight ends after all others. */
 function finalSession(day: string, sessions: unknown) {
   const slots = list(sessions, ({ startTime, endTime }) => {
     const start = readTime(startTime);
@@ -200,7 +208,7 @@ function finalSession(day: string, sessions: unknown) {
   return isNextDay ? { ...last, date: addDays(day, 1) } : last;
 }
 
-/** The last stretch of time that a meet holds; a weekly one goes on without end. */
+/** The last date and times of a meet. Null for weekly meets, which have no end. */
 export function finalSlot(meet: MeetTimes) {
   const weekly = meet?.recurrenceType === "weekly" && Array.isArray(meet.weeklyDays) && meet.weeklyDays.length > 0;
   if (!meet || weekly) return null;
@@ -229,7 +237,7 @@ export function zoneOffsetMs(zone: string | null, at: number) {
   return wallClockNow(zone, at) - Math.floor(at / 1000) * 1000;
 }
 
-/** "EST", but not "GMT-5", which tells a member nothing. */
+/** The time zone's abbreviation, such as "EST". Null for forms like "GMT-5", which members wouldn't understand. */
 export function zoneLabel(zone: string | null, at: Instant = Date.now()) {
   if (!zone) return null;
   try {
@@ -240,14 +248,14 @@ export function zoneLabel(zone: string | null, at: Instant = Date.now()) {
   }
 }
 
-/** Whether the clocks of a zone read otherwise than the device's. */
+/** Whether a time zone's clocks currently differ from the device's. */
 function isElsewhere(zone: string, at: number, device: string | null) {
   const there = zoneOffsetMs(zone, at);
   const here = device ? zoneOffsetMs(device, at) : -new Date(at).getTimezoneOffset() * 60_000;
   return there !== null && here !== null && there !== here;
 }
 
-/** " PST" behind a time, where the device's clock reads otherwise. */
+/** A suffix like " PST", when the meet's clocks differ from the device's. */
 export function meetZoneTag(meet: MeetTimes, at?: number | null, device = deviceZone()) {
   const zone = meetZone(meet);
   const instant = typeof at === "number" && Number.isFinite(at) ? at : Date.now();
@@ -255,7 +263,7 @@ export function meetZoneTag(meet: MeetTimes, at?: number | null, device = device
   return label ? ` ${label}` : "";
 }
 
-/** The time of day on site, tagged; the device's own where both are the same. */
+/** The local time at the meet, with its time zone when the device's clock differs. */
 export function meetClock(meet: MeetTimes, at: number | null | undefined, device = deviceZone()) {
   const instant = Number(at);
   if (!Number.isFinite(at) || instant <= 0) return "";

@@ -19,15 +19,15 @@ const at = (iso: string) => Date.parse(`${iso}Z`);
 
 test.each([
   ["2025-07-01", "19:00", 0, "2025-07-01T23:00"],
-  ["2025-03-09", "02:30", 0, "2025-03-09T07:30"], // skipped: read as 03:30
-  ["2025-11-02", "01:30", 0, "2025-11-02T05:30"], // comes twice: the first
+  ["2025-03-09", "02:30", 0, "2025-03-09T07:30"], // skipped by the clock change: read as 03:30
+  ["2025-11-02", "01:30", 0, "2025-11-02T05:30"], // occurs twice: the first one is used
   ["2025-12-31", "23:30", 1, "2026-01-02T04:30"],
   ["2025-02-30", "12:00", 0, "2025-03-02T17:00"],
   ["2025-07-01T00:00:00Z", " 7:05:59 ", 0, "2025-07-01T11:05"],
   ["2025-13-01", "12:00", 0, null],
   ["2025-07-01", "24:00", 0, null],
   ["2025-07-01", "7:5", 0, null],
-])("%s %s in Toronto, %i days on", (date, time, days, instant) => {
+])("%s %s in Toronto, %i days later, is the right instant", (date, time, days, instant) => {
   expect(zonedInstant(TORONTO, date, time, days)).toBe(instant && at(instant));
 });
 
@@ -84,7 +84,7 @@ test.each<[string, MeetTimes, object | null]>([
     { date: "2025-05-03", start: "18:00", end: "20:00" },
   ],
   ["no date", { startTime: "18:00" }, null],
-])("the last hours of a meet: %s", (_, meet, last) => {
+])("the last date and times of a meet with %s", (_, meet, last) => {
   expect(finalSlot(meet)).toEqual(last);
 });
 
@@ -92,7 +92,7 @@ const late = { date: "2025-06-01", startTime: "22:00", timezone: VANCOUVER };
 
 test.each<[MeetTimes, string, boolean]>([
   [late, "2025-06-02T08:59", false],
-  [late, "2025-06-02T09:00", true], // two in the morning, on site
+  [late, "2025-06-02T09:00", true], // two in the morning local time
   [{ ...late, status: "Completed " }, "2025-05-01T00:00", true],
   [{}, "2025-06-02T09:00", false],
   [null, "2025-06-02T09:00", false],
@@ -100,7 +100,7 @@ test.each<[MeetTimes, string, boolean]>([
   expect(meetHasEnded(meet, at(now))).toBe(ended);
 });
 
-test("a meet's own day, order and span", () => {
+test("a meet's current day, sort order and time span", () => {
   expect(meetToday(late, at("2025-06-02T06:59"))).toBe("2025-06-01");
   const keys = [meetSortKey({}), meetSortKey(late), meetSortKey({ date: "2025-06-01" })];
   expect(keys.sort(compareSortKeys)).toEqual([at("2025-06-01T16:00"), at("2025-06-01T19:00"), null]);
@@ -111,13 +111,13 @@ test("a meet's own day, order and span", () => {
   expect(meetSpan(late).endsAt).toBeNull();
 });
 
-test("an unknown zone counts as Toronto, without a tag", () => {
+test("an unknown time zone falls back to Toronto, without a tag", () => {
   const meet = { location: "Mars", timezone: "Mars/Olympus" };
   expect(meetTimezone(meet)).toBe(TORONTO);
   expect(meetZoneTag(meet, at("2025-01-01T00:00"), VANCOUVER)).toBe("");
 });
 
-test("the zone shows only where the member's clock reads otherwise", () => {
+test("the time zone is shown only when the device's clock differs", () => {
   const noon = at("2025-01-15T20:00");
   expect(meetClock({ location: { timezone: VANCOUVER } }, noon, TORONTO)).toMatch(/^12:00.p\.m\. PST$/);
   expect(meetZoneTag({ timezone: "America/Detroit" }, noon, TORONTO)).toBe("");

@@ -5,7 +5,7 @@ import { meetHasEnded, meetInstant, meetZoneTag } from "./meetTime.rules";
 
 const LOCALE = "en-CA";
 
-/** "now", "5m", "3h", "6d", then the date. Nothing for a time that is missing, odd or yet to come. */
+/** "now", "5m", "3h", "6d", then the date. "" for a time that is missing, invalid or in the future. */
 export function timeAgo(time: string | null | undefined) {
   if (!time) return "";
   const seconds = Math.floor((Date.now() - Date.parse(time)) / 1000);
@@ -24,7 +24,7 @@ export const postDateLabel = ({ displayDate, createdAt }: Dated) =>
   formatCalendarDate(storedDay(displayDate), { month: "short", day: "numeric", year: "numeric" }, LOCALE) ||
   timeAgo(createdAt);
 
-/** A card's time line. An update that was added with an earlier date says so. */
+/** The time on a feed card. A journal update that was added with an earlier date says so. */
 export function feedTimeLabel(item: Dated) {
   const month = formatCalendarDate(storedDay(item.displayDate), { month: "short", year: "numeric" }, LOCALE);
   if (item.backdatedAnnounce !== true || !month) return postDateLabel(item);
@@ -39,7 +39,7 @@ export function fmt12(time: string | null | undefined) {
   return `${hour % 12 || 12}:${String(minute || 0).padStart(2, "0")} ${hour < 12 ? "AM" : "PM"}`;
 }
 
-/** A meet's date line, with the zone where the device runs in another one. */
+/** A meet's date line, with the time zone when it differs from the device's. */
 export function fmtMeetDate(meet: Raw) {
   const date = text(meet.date);
   if (!date) return meet.recurrenceType === "weekly" ? "Weekly" : "Date TBA";

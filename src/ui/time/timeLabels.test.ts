@@ -17,11 +17,11 @@ test.each([
   [before(-60), ""],
   ["yesterday", ""],
   [undefined, ""],
-])("%p was %p", (time, label) => {
+])("%p is written as %p", (time, label) => {
   expect(timeAgo(time)).toBe(label);
 });
 
-test("an update that was added with an earlier date says so", () => {
+test("a journal update that was added with an earlier date says so", () => {
   const update = { createdAt: before(7200), displayDate: "2024-03-07", backdatedAnnounce: true };
   expect(feedTimeLabel(update)).toBe("2h · added an update dated Mar 2024");
   expect(feedTimeLabel({ ...update, backdatedAnnounce: false })).toBe("Mar 7, 2024");
@@ -39,7 +39,7 @@ test.each([
   expect(fmt12(time)).toBe(shown);
 });
 
-test("a meet's date line", () => {
+test("a meet's date line includes its time, time zone and recurrence", () => {
   const timezone = Intl.DateTimeFormat().resolvedOptions().timeZone;
   expect(fmtMeetDate({ date: "2025-07-04", startTime: "19:30", timezone })).toBe("Fri, Jul 4 · 7:30 PM");
   expect(fmtMeetDate({ recurrenceType: "weekly" })).toBe("Weekly");

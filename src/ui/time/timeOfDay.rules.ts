@@ -2,7 +2,7 @@ import { text } from "@/lib/read";
 import { twoDigits } from "@/lib/text";
 import { hasDateForm, todayYmd } from "./days.rules";
 
-// Times of day travel as "19:30" and are shown and picked on a 12-hour clock.
+// Times of day are stored as "19:30", and shown and picked on a 12-hour clock.
 
 export type TimeParts = { hour: number; minute: number; meridiem: "AM" | "PM" };
 
@@ -33,13 +33,13 @@ export function toHHmm(parts: Partial<TimeParts> | null | undefined) {
   return `${twoDigits((hour % 12) + (meridiem === "PM" ? 12 : 0))}:${twoDigits(minute)}`;
 }
 
-/** "7:05 PM". Empty unless the whole value is a time. */
+/** "7:05 PM". "" unless the whole value is a time. */
 export function label12(value: unknown) {
   const parts = fromHHmm(value);
   return parts ? `${parts.hour}:${twoDigits(parts.minute)} ${parts.meridiem}` : "";
 }
 
-/** The time that a text begins with, as "07:05". */
+/** The time at the start of a text, as "07:05". */
 export function hhmm(value: unknown) {
   const [, hours, minutes] = /^([01]?\d|2[0-3]):([0-5]\d)/.exec(text(value).trim()) ?? [];
   return hours ? `${hours.padStart(2, "0")}:${minutes}` : null;
@@ -48,7 +48,7 @@ export function hhmm(value: unknown) {
 /** Like `label12`, but ignores whatever follows the minutes. */
 export const time12 = (value: unknown) => label12(hhmm(value));
 
-/** The quarters, and the current minute when it is none of them. */
+/** The quarter hours, plus the current minute if it isn't one. */
 export function minuteOptions(current: unknown) {
   const isOther = typeof current === "number" && current >= 0 && current < 60 && !MINUTE_STEPS.includes(current);
   return isOther ? [...MINUTE_STEPS, current].sort((a, b) => a - b) : [...MINUTE_STEPS];
@@ -56,7 +56,7 @@ export function minuteOptions(current: unknown) {
 
 const minutesOf = (now: number | Date) => new Date(now).getHours() * 60 + new Date(now).getMinutes();
 
-/** The first quarter hour after now, at most today's last. */
+/** The next quarter hour after now, at latest today's 23:45. */
 export function nextQuarter(now: number | Date = Date.now()) {
   const minutes = Math.min(Math.ceil((minutesOf(now) + 1) / 15) * 15, LAST_QUARTER);
   return partsOf(Math.floor(minutes / 60), minutes % 60);
@@ -64,7 +64,7 @@ export function nextQuarter(now: number | Date = Date.now()) {
 
 export const localISODate = todayYmd;
 
-/** By the device's clock. What doesn't read hasn't passed. */
+/** Whether a start time is in the past by the device's clock. False for invalid values. */
 export function startHasPassed(
   date: unknown,
   time: unknown,
@@ -78,15 +78,15 @@ export function startHasPassed(
 }
 
 /**
- * 1 for a stop that a day's programme reaches after midnight, else 0: with a stop in the evening and none in the
- * morning, one before 05:00 belongs to the following night. `times` are those of all the day's stops.
+ * 1 for a stop after midnight that belongs to the previous day's programme, else 0. That is assumed for stops before
+ * 05:00 when the day has a stop in the evening and none in the morning. `times` are the times of all stops of the day.
  */
 export function nightOffset(time: string, times: readonly string[]) {
   const goesOn = times.some((one) => one >= "17:00") && !times.some((one) => one >= "05:00" && one < "12:00");
   return goesOn && time < "05:00" ? 1 : 0;
 }
 
-/** A day's stops as they follow each other. One without a time comes last. */
+/** A day's stops in the order in which they happen. Stops without a time come last. */
 export function inStopOrder<Stop>(stops: readonly Stop[], timeOf: (stop: Stop) => string | null) {
   const times = stops.flatMap((stop) => timeOf(stop) ?? []);
   const rank = (stop: Stop) => {

@@ -22,7 +22,7 @@ export function ToastBox({ toasts }: { toasts: Toasts }) {
   const keyboardHeight = useKeyboardHeight();
   const words = item?.msg;
   useEffect(() => {
-    // Elsewhere the live region speaks.
+    // On other platforms the live region is announced automatically.
     if (words && isIos) AccessibilityInfo.announceForAccessibility(words);
   }, [words]);
   if (!item?.msg) return null;
@@ -51,7 +51,7 @@ export function ToastBox({ toasts }: { toasts: Toasts }) {
       <View style={[styles.tile, { backgroundColor: look.tile }]}>
         <Icon name={look.icon} size={16} color={look.color} />
       </View>
-      {/* Large text takes more lines to say as much. */}
+      {/* Large system text needs more lines for the same message. */}
       <Words
         numberOfLines={Math.ceil((isError ? 4 : 2) * Math.max(1, fontScale))}
         onLayout={({ nativeEvent }) => {

@@ -5,7 +5,7 @@ import { ToastContext } from "./useToast";
 
 const layers = createStore<string[]>([]);
 
-/** Belongs into every window that lies over the app: the topmost one draws the toasts, since it would hide them. */
+/** Place it in every window above the app: only the topmost window renders toasts, since it would hide those below. */
 export function ToastLayer() {
   const id = useId();
   const toasts = useContext(ToastContext);

@@ -11,7 +11,7 @@ type ToastDecision =
   | { action: "show" | "replace" | "duplicate"; waiting: ToastItem[] }
   | { action: "queued"; waiting: ToastItem[]; dropped: ToastItem[] };
 
-/** The shown toast is not counted. */
+/** The maximum number of waiting toasts, without the one shown. */
 export const MAX_WAITING = 5;
 
 export const sameToast = (a: ToastItem, b: ToastItem) =>
@@ -20,7 +20,7 @@ export const sameToast = (a: ToastItem, b: ToastItem) =>
   (a.key ?? null) === (b.key ?? null) &&
   (a.actionLabel ?? null) === (b.actionLabel ?? null);
 
-/** What becomes of a new toast while `current` shows and others wait. */
+/** Decides whether a new toast is shown, queued, or replaces another one. */
 export function enqueueToast(
   current: ToastItem | null,
   waiting: readonly ToastItem[],

@@ -19,7 +19,7 @@ test.each([
   ["its key shows", item("1", "K"), waiting("b"), item("2", "K"), "replace", waiting("b")],
   ["its key waits", item("a"), [item("1", "K"), item("b")], item("2", "K"), "queued", [item("2", "K"), item("b")]],
   ["the line is full", item("a"), waiting("bcdef"), item("g"), "queued", waiting("cdefg")],
-] as const)("when %s", (_name, current, others, next, action, line) => {
+] as const)("a new toast is queued, shown or merged when %s", (_name, current, others, next, action, line) => {
   expect(enqueueToast(current, others, next)).toMatchObject({ action, waiting: line });
 });
 
@@ -30,7 +30,7 @@ function setUp() {
   return { ...toasts, shown: () => toasts.drawn.get()?.msg };
 }
 
-test("one after the other, each for its time", () => {
+test("toasts show one after the other, each for its duration", () => {
   const { toast, shown } = setUp();
   toast("first");
   toast("second", "success", { action: { label: "Undo", onPress: () => {} } });
@@ -46,7 +46,7 @@ test("one after the other, each for its time", () => {
   expect(shown()).toBeUndefined();
 });
 
-test("a repeat shows for a full time again; a dismissed one goes at once, also from the line", () => {
+test("a repeated toast shows for its full duration again; a dismissed one disappears at once, even while queued", () => {
   const { toast, dismiss, shown } = setUp();
   toast("again", "success", { key: "K" });
   wait(2000);
@@ -63,7 +63,7 @@ test("a repeat shows for a full time again; a dismissed one goes at once, also f
   expect(shown()).toBeUndefined();
 });
 
-test("a toast whose window goes while it moves is whole in the next one, and never stays", () => {
+test("a toast whose window closes during its animation is fully visible in the next window, and still times out", () => {
   const { toast, progress, shown } = setUp();
   const opacity = () => JSON.parse(JSON.stringify(progress));
   toast("kept");
@@ -77,7 +77,7 @@ test("a toast whose window goes while it moves is whole in the next one, and nev
   expect(shown()).toBeUndefined();
 });
 
-test("an error that turns out long stays longer, also when it comes again", () => {
+test("an error with a long text shows longer, also when it is repeated", () => {
   const { toast, noteLong, drawn, shown } = setUp();
   toast("long", "error");
   const item = drawn.get();
@@ -91,7 +91,7 @@ test("an error that turns out long stays longer, also when it comes again", () =
   expect(shown()).toBeUndefined();
 });
 
-test("with a screen reader, a toast with an action stays until the next one comes", () => {
+test("with a screen reader, a toast with an action stays until the next toast", () => {
   jest.mocked(usesScreenReader).mockReturnValue(true);
   const { toast, shown } = setUp();
   toast("Chat deleted", "success", { action: { label: "Undo", onPress: () => {} } });

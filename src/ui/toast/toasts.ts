@@ -5,27 +5,27 @@ import { nativeDriver } from "@/platform/device";
 import { dropKeyed, enqueueToast, nextToast, type ToastAction, type ToastItem } from "./queue.rules";
 
 export type ToastOptions = {
-  /** A toast of the same key is replaced, and can be dismissed. */
+  /** A new toast replaces one with the same key, and `dismiss(key)` removes it. */
   key?: string;
   action?: ToastAction;
 };
 
 const SHOWN_MS = 2600;
-/** For a toast with an action, or with more than two lines to read. */
+/** The duration of toasts with an action or with more than two lines. */
 const SHOWN_LONGER_MS = 4500;
 export const TOAST_GAP_MS = 150;
 
 const RISE = { toValue: 1, speed: 18, bounciness: 6, useNativeDriver: nativeDriver };
 const FADE = { toValue: 0, duration: 220, useNativeDriver: nativeDriver };
 
-/** Shows one toast at a time and lets the others wait. */
+/** Shows one toast at a time and queues the others. */
 export function createToasts() {
   const drawn = createStore<ToastItem | null>(null);
   const progress = new Animated.Value(0);
-  let current: ToastItem | null = null; // none as soon as it fades
+  let current: ToastItem | null = null; // null as soon as it starts to fade out
   let waiting: ToastItem[] = [];
   let longWords: string | undefined;
-  /** Its time is over, but a screen reader's user may still be on the way to its action. */
+  /** The toast's time is over, but it stays so that a screen reader's user can reach its action. */
   let isHeld = false;
   let hideTimer: ReturnType<typeof setTimeout> | undefined;
   let gapTimer: ReturnType<typeof setTimeout> | undefined;
@@ -40,7 +40,7 @@ export function createToasts() {
     stop();
     current = item;
     drawn.set(item);
-    // The window that draws it may go on the way, which ends the movement: the next one draws it on.
+    // Closing the window that renders the toast stops this animation. The next window then shows the toast fully.
     Animated.spring(progress, RISE).start(({ finished }) => {
       if (!finished && current === item) progress.setValue(1);
     });
@@ -57,7 +57,7 @@ export function createToasts() {
     hideTimer = setTimeout(end, action || msg === longWords ? SHOWN_LONGER_MS : SHOWN_MS);
   }
 
-  /** Only once it is drawn can a toast tell that its words take more than two lines. */
+  /** Called by the rendered toast when its text has more than two lines, which only the layout can tell. */
   function noteLong(item: ToastItem) {
     if (item !== current || item.msg === longWords) return;
     longWords = item.msg;

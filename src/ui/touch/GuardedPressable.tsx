@@ -4,13 +4,13 @@ import { touchIdOf } from "./claims";
 import { LightPressable, type LightPressableProps } from "./LightPressable";
 import { createTapTracker } from "./tapGuard";
 
-// Browsers give the point on the touch itself.
+// In browsers the position is on the touch and not on the event.
 function pointOf({ nativeEvent }: GestureResponderEvent) {
   const touch = nativeEvent.pageX === undefined ? nativeEvent.touches?.[0] : nativeEvent;
   return { x: touch?.pageX ?? 0, y: touch?.pageY ?? 0 };
 }
 
-/** For cards in lists: a finger that scrolls or stops the list presses nothing. */
+/** A pressable for cards in lists: a touch that scrolls or stops the list isn't a press. */
 export function GuardedPressable(all: LightPressableProps) {
   const { onPress, onLongPress, onTouchStart, onTouchMove, onTouchEnd, onTouchCancel, ...props } = all;
   const [tracker] = useState(createTapTracker);

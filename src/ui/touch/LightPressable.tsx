@@ -3,5 +3,8 @@ import { Pressable, type PressableProps, type View } from "react-native";
 
 export type LightPressableProps = PressableProps & { ref?: Ref<View> };
 
-/** To a Pressable what a Box is to a View: in a browser, one that only takes taps costs a fraction. */
+/**
+ * A Pressable that a browser renders in a fraction of the time when it only handles presses, for items that lists
+ * repeat many times.
+ */
 export const LightPressable: ComponentType<LightPressableProps> = Pressable;

@@ -4,7 +4,7 @@ import { LightView } from "../kit/LightView";
 import type { LightPressableProps } from "./LightPressable";
 import { movedBeyondSlop, type Point } from "./tap.rules";
 
-/** A finger that only begins to scroll here is gone again by then. */
+/** Delays the pressed look, so that it doesn't appear when a touch only starts scrolling. */
 const LOOKS_PRESSED_MS = 50;
 
 const PLAIN = /^(aria-.+|accessible|accessibilityHint|children|hitSlop|onPress|onTouch.+|role|style|tabIndex|testID)$/;
@@ -16,10 +16,10 @@ const isPlain = (props: LightPressableProps) =>
 export const LightPressable = (props: LightPressableProps) =>
   isPlain(props) ? <TapBox {...props} /> : <Pressable {...props} />;
 
-/** Not for a button within this one, nor in a sheet that it has opened. */
+/** False when the event came from a button inside this one, or from a sheet that it has opened. */
 const isOwn = ({ target, currentTarget }: MouseEvent) => (target as Element).closest("[tabindex]") === currentTarget;
 
-/** Dragging the mouse over words to copy them ends in a click too. */
+/** Selecting text with the mouse ends in a click too, which must not count as a press. */
 function hasSelected({ currentTarget, detail: clicks }: MouseEvent) {
   const selection = getSelection();
   return clicks === 1 && selection?.type === "Range" && currentTarget.contains(selection.anchorNode);
@@ -27,11 +27,11 @@ function hasSelected({ currentTarget, detail: clicks }: MouseEvent) {
 
 const pointOf = ({ clientX: x, clientY: y }: MouseEvent) => ({ x, y });
 
-/** So does dragging a page along. A key's click counts no clicks and has no point. */
+/** Dragging the page with the mouse ends in a click too. Clicks by keyboard have no position and a `detail` of 0. */
 const hasDragged = (event: MouseEvent, from: Point | undefined) =>
   event.detail > 0 && from !== undefined && movedBeyondSlop(from, pointOf(event));
 
-/** React reports every prop of a phone's that reaches the DOM. */
+/** Only these props go to the DOM, since React warns about unknown ones. */
 const FOR_DOM = /^(aria-.+|onTouch.+|role|testID)$/;
 
 const forDom = (props: object) => Object.fromEntries(Object.entries(props).filter(([name]) => FOR_DOM.test(name)));
@@ -48,7 +48,7 @@ function TapBox({ onPress, style, tabIndex = 0, children, ...props }: LightPress
 
   const forBrowser = {
     tabIndex,
-    "aria-disabled": undefined, // it would disable the button, which then loses the keyboard
+    "aria-disabled": undefined, // would disable the button, which then loses the keyboard focus
     onPointerDown(event: PointerEvent) {
       release();
       mouseDownAt.current = event.pointerType === "mouse" ? pointOf(event) : undefined;

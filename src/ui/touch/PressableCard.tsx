@@ -9,8 +9,8 @@ import { LightPressable } from "./LightPressable";
 type CardProps = { onPress: () => void; style?: StyleProp<ViewStyle>; children?: ReactNode };
 
 /**
- * A card in a list that holds buttons of its own. VoiceOver can't reach what lies in a button, so for screen readers
- * this one is none: they press the `CardLink` in it.
+ * A pressable card in a list that contains buttons. VoiceOver can't reach buttons inside a button, so for screen
+ * readers the card isn't one: they use the `CardLink` inside.
  */
 export const PressableCard = ({ onPress, style, children }: CardProps) => (
   <GuardedPressable
@@ -28,7 +28,7 @@ export const PressableCard = ({ onPress, style, children }: CardProps) => (
 
 type LinkProps = CardProps & Pick<PressableProps, "role" | "aria-label" | "accessibilityHint">;
 
-/** What says where a card leads. Fingers press the whole card around it. */
+/** The part of a card that screen readers announce as its link. Touches can hit the whole card. */
 export const CardLink = ({ role = "link", onPress, style, ...props }: LinkProps) => (
   <LightPressable
     role={role}

@@ -1,6 +1,6 @@
 type TouchEvent = { nativeEvent: object };
 
-/** What every view that sees the same touch begin sees alike. Browsers spell it another way. */
+/** An id that is the same in every view that receives the same touch. Browsers name the field differently. */
 export function touchIdOf({ nativeEvent }: TouchEvent) {
   const { timestamp, timeStamp } = nativeEvent as { timestamp?: unknown; timeStamp?: unknown };
   const id = Number(timestamp ?? timeStamp ?? Number.NaN);
@@ -9,7 +9,7 @@ export function touchIdOf({ nativeEvent }: TouchEvent) {
 
 let claimed: number | undefined;
 
-/** A carousel claims the touches that begin on it, so that the pages around it stay. */
+/** A carousel claims touches that start on it, so that the surrounding pager doesn't move. */
 export function claimTouch(id: number | undefined) {
   claimed = id ?? claimed;
 }

@@ -1,5 +1,5 @@
-// How pages that lie side by side follow a finger. Distances in points, speeds in points a millisecond, positions in
-// pages; to the right and down is positive.
+// Rules for pages side by side that follow a finger. Distances are in points, speeds in points per millisecond,
+// positions in pages; right and down are positive.
 
 import { clamp } from "@/lib/numbers";
 
@@ -30,7 +30,7 @@ export function dragPosition(start: number, dx: number, width: number, count: nu
   return position > last ? last + (position - last) * RUBBER_BAND : position;
 }
 
-/** A release moves one page at most; a fast one goes by its direction alone. */
+/** The page to rest on after a release, at most one away. For a fast swipe only its direction counts. */
 export function settlePage(position: number, vx: number, from: number, count: number) {
   const moved = position - from;
   let step = 0;
@@ -46,7 +46,7 @@ export const chipHighlightRange = (chip: number) => ({
   outputRange: [0, 1, 0],
 });
 
-/** Where the chip strip scrolls to, so that the chip stands in its middle. */
+/** The scroll offset that centres a chip in its strip. */
 export const chipStripOffset = (left: number, chip: number, strip: number, content: number) =>
   clamp(left + chip / 2 - strip / 2, 0, content - strip);
 
@@ -58,19 +58,21 @@ export function chipTransition(from: number, to: number) {
 export const neighbours = (page: number, count: number) =>
   [page - 1, page + 1].filter((other) => other >= 0 && other < count);
 
-/** The same set when nothing is new, so that nothing is drawn again. */
+/**
+ * Adds a page and its neighbours to the mounted ones. Returns the same set when nothing changes, which avoids a render.
+ */
 export function withNeighbours(mounted: ReadonlySet<number>, page: number, count: number) {
   const wanted = [page, ...neighbours(page, count)];
   return wanted.every((one) => mounted.has(one)) ? mounted : new Set([...mounted, ...wanted]);
 }
 
-/** The page that a drag uncovers, if there is one on that side. */
+/** The neighbouring page that a drag reveals; null if there is none on that side. */
 export function pageRevealed(from: number, dx: number, count: number) {
   const page = from - Math.sign(dx);
   return dx !== 0 && page >= 0 && page < count ? page : null;
 }
 
-/** Home's own pages are dragged from there. */
+/** False on Home, where a drag from the right edge changes the page. */
 export const rightEdgeNotificationsEnabled = (path: string) => path !== "/";
 
 export function pageAt(offset: number, width: number, count: number) {

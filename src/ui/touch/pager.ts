@@ -9,21 +9,21 @@ const SPRING = { damping: 28, stiffness: 260, mass: 0.9, overshootClamping: true
 
 type Owner = {
   count: () => number;
-  /** The page that is shown, or being slid to. */
+  /** Returns the current page, or the one that the animation is heading for. */
   page: () => number;
   onGrab: () => void;
   onDrag?: (from: number, dx: number) => void;
-  /** The finger has gone: the owner makes this its page, and springs there. */
+  /** Called on release: the owner makes this its page and animates to it. */
   onSettle: (page: number, vx: number) => void;
 };
 
-/** The position, in pages, of pages that lie side by side and follow the finger. */
+/** The position, in pages, of pages side by side that follow the finger. */
 export function createPager({ count, page, onGrab, onDrag, onSettle }: Owner) {
   const position = new Animated.Value(page());
   let width = 0;
   let touch: number | undefined;
   let failed = false;
-  /** Where the drag began, and where it is. */
+  /** The position at which the drag began, and its current one. */
   let drag = { from: 0, start: 0, at: 0 };
 
   const { panHandlers } = PanResponder.create({

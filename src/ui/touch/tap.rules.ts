@@ -1,7 +1,7 @@
-/** How far a finger may move and still make a tap. */
+/** How far a touch may move and still count as a tap. */
 export const TAP_SLOP_PX = 10;
 
-/** How long after a list scrolled a touch still counts as catching the list. */
+/** A touch this soon after a scroll event counts as stopping the list. */
 export const SCROLL_CATCH_MS = 120;
 
 export type Point = { x: number; y: number };

@@ -1,12 +1,12 @@
 import { movedBeyondSlop, type Point, SCROLL_CATCH_MS, TAP_SLOP_PX } from "./tap.rules";
 
 const MAX_COAST_MS = 3000;
-// A browser's click follows its touch a little later.
+// In browsers the click follows shortly after the end of the touch.
 const TOUCH_ENDS_MS = 500;
 
 type Guard = { scrolledAt: number; coastingSince?: number; catching?: number };
 
-// One for the app: a finger that stops one list must not open a card on another.
+// Shared by the whole app, since a touch that stops one list must not open a card in another.
 let guard: Guard = { scrolledAt: Number.NEGATIVE_INFINITY };
 
 export function resetListScroll() {
@@ -27,7 +27,7 @@ export const LIST_TAP_GUARD_PROPS = {
   onMomentumScrollEnd: () => noteListCoasting(false),
 };
 
-/** Whether this touch stops a list that is still moving, rather than meaning what lies under it. */
+/** Whether this touch stopped a moving list, and isn't a tap on the card below. */
 export function touchCaughtList(time: number, id?: number, within = SCROLL_CATCH_MS) {
   if (id !== undefined && id === guard.catching) return true;
   const { coastingSince } = guard;
@@ -57,7 +57,7 @@ export function createTapTracker(slop = TAP_SLOP_PX, within = SCROLL_CATCH_MS) {
     up(time = Date.now()) {
       endedAt = time;
     },
-    /** True also without a touch: a mouse, a key and a screen reader bring none, whatever a finger did before. */
+    /** Also true without a recent touch: mouse, keyboard and screen reader presses bring none. */
     isTap: (time = Date.now()) => (!moved && !caught) || time - endedAt > TOUCH_ENDS_MS,
   };
 }

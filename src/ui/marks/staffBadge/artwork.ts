@@ -5,7 +5,7 @@ const TIP = 418;
 const VALLEY = 378;
 const POINTS = 160;
 
-/** The outline is closed by its first point. */
+/** The first point is repeated at the end, which closes the outline. */
 function seal(scale: number) {
   const points = Array.from({ length: POINTS + 1 }, (_, n) => {
     const angle = (n / POINTS) * 2 * Math.PI;

@@ -6,8 +6,8 @@ export function staffBadgeFinishForTheme(theme: string): StaffBadgeFinish {
 }
 
 /**
- * The artwork for one place on the screen: browsers look gradients up by their ids in the whole page, so each drawn
- * badge has its own. It has no words: the box around it says what it means there.
+ * The SVG of one badge on the screen. Browsers look up gradients by id in the whole page, so each badge gets ids of its
+ * own. It contains no text: the element around it provides the label.
  */
 export function staffBadgeXml(finish: StaffBadgeFinish, instance: string) {
   const prefix = `zv${instance.replace(/[^\w-]/g, "")}`;

@@ -10,7 +10,7 @@ type Props = {
   disabled?: boolean;
   busy?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** Drawn in place of the label. */
+  /** Rendered in place of the label. */
   children?: ReactNode;
 };
 

@@ -17,7 +17,7 @@ const placed = ({ left, top, width, height }: Rect) =>
 
 type LineProps = { touching: boolean; snapped: { x: boolean; y: boolean } };
 
-/** The middle of the frame, and while a finger is down its thirds. */
+/** Guide lines at the middle of the frame, and during a touch also at its thirds. */
 export function GuideLines({ touching, snapped }: LineProps) {
   const places = touching ? [1 / 3, 1 / 2, 2 / 3] : [1 / 2];
   const look = (place: number, isSnapped: boolean) => {
@@ -48,7 +48,7 @@ export function GuideLines({ touching, snapped }: LineProps) {
   });
 }
 
-/** Darkens what a round avatar leaves out. */
+/** Darkens the area outside a round avatar. */
 export function CircleMask({ size }: { size: number }) {
   return (
     <View style={styles.layer}>
@@ -63,7 +63,7 @@ export function CircleMask({ size }: { size: number }) {
   );
 }
 
-/** What each kind of screen shows of a banner, and what it puts over it. */
+/** Shows which parts of a banner are visible on each kind of screen, and which parts are covered there. */
 export function BannerMask({ aspect, framing }: { aspect: number; framing: Framing }) {
   const { safe, outlines, layouts } = bannerGuides(aspect, framing);
   const [right, bottom] = [safe.left + safe.width, safe.top + safe.height];

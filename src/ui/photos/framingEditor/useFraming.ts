@@ -13,7 +13,9 @@ const ARROWS: Record<string, { x: number; y: number }> = {
   ArrowDown: { x: 0, y: 8 },
 };
 
-/** The framing under the fingers: one drags the picture, two zoom it too, and it snaps to the middle. */
+/**
+ * The framing while it is changed by touch: one finger drags the picture, two also zoom it, and it snaps to the middle.
+ */
 export function useFraming(initial: Framing, box: Box, aspect: number | undefined) {
   const [framing, setFraming] = useState(() => normalizeFraming(initial));
   const [touching, setTouching] = useState(false);
@@ -23,7 +25,7 @@ export function useFraming(initial: Framing, box: Box, aspect: number | undefine
   const move = (event: GestureResponderEvent) => {
     const fingers = fingersOf(event);
     if (!aspect || !box.width || !fingers.count) return;
-    // A finger that comes or goes must not make the picture jump.
+    // Restarts the gesture when the number of fingers changes, so that the picture doesn't jump.
     if (start.current?.fingers.count !== fingers.count) start.current = { framing, fingers };
 
     const from = start.current;
@@ -49,7 +51,7 @@ export function useFraming(initial: Framing, box: Box, aspect: number | undefine
     onResponderGrant: (event: GestureResponderEvent) => {
       start.current = { framing, fingers: fingersOf(event) };
       setTouching(true);
-      return true; // keeps the page from scrolling
+      return true; // prevents the page from scrolling
     },
     onResponderMove: move,
     onResponderRelease: end,
@@ -63,7 +65,7 @@ export function useFraming(initial: Framing, box: Box, aspect: number | undefine
     onKeyDown(event: KeyboardEvent) {
       const step = ARROWS[event.key];
       if (!step || !aspect) return;
-      event.preventDefault(); // the page would scroll
+      event.preventDefault(); // prevents the page from scrolling
       setFraming(dragFraming(framing, step.x, step.y, box.width, box.height, aspect));
     },
   } as const;

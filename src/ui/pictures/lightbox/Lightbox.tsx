@@ -6,7 +6,7 @@ import type { LightboxProps } from "./OpenLightbox";
 
 const OpenLightbox = lazyComponent<LightboxProps>(async () => (await import("./OpenLightbox")).OpenLightbox, Waits);
 
-/** Photos over the whole screen. Draw it while it is open. */
+/** The full-screen photo viewer. Render it only while it is open. */
 export const Lightbox = (props: LightboxProps) => (props.images.length ? <OpenLightbox {...props} /> : null);
 
 function Waits({ onClose }: LightboxProps) {

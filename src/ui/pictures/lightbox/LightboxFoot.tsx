@@ -6,7 +6,7 @@ import { Words } from "../../kit/Words";
 
 type Props = { index: number; count: number; caption?: string | null; extra: ReactNode };
 
-/** What stands under a photo: the footer, its caption, and which of how many it is. */
+/** The area below a photo: extra content, the caption and the position in the series. */
 export function LightboxFoot({ index, count, caption, extra }: Props) {
   const width = useAppWidth();
   const { height } = useWindowDimensions();

@@ -10,7 +10,7 @@ type Viewer = {
   index: number;
   count: number;
   page: Size;
-  /** The size of the photo that shows, as it is drawn at rest. */
+  /** The size of the current photo without zoom. */
   picture: Size;
   onPage: (index: number) => void;
   onClose: () => void;
@@ -26,11 +26,11 @@ function fingersOnPage(event: GestureResponderEvent) {
   return { ...fingers, x: fingers.x - appLeft() };
 }
 
-/** The movement of one lightbox: pages sideways, and on its page each photo by one or two fingers. */
+/** The gestures and animation of a lightbox: swiping between pages, and moving or zooming the current photo. */
 export function createViewer(initial: Viewer) {
   let viewer = initial;
   const position = new Animated.Value(initial.index);
-  // Neighbours never share one, so that a photo can shrink back while the next one comes in.
+  // Neighbouring photos have separate values, so that one can zoom out while the next one slides in.
   const photos = [createPhoto(), createPhoto()] as const;
   const photoOf = (index: number) => photos[index % 2 === 0 ? 0 : 1];
 
@@ -51,7 +51,7 @@ export function createViewer(initial: Viewer) {
     const fingers = fingersOnPage(event);
     const from = down?.count === fingers.count ? down : fingers;
     const sideways = Math.abs(fingers.x - from.x) > Math.abs(fingers.y - from.y);
-    // The page may be caught on its way.
+    // The touch may interrupt an animation between two pages.
     position.stopAnimation((value) => {
       last = { pull: 0, position: value, paged: false };
       start = { fingers: from, place, position: value, sideways };
@@ -61,7 +61,7 @@ export function createViewer(initial: Viewer) {
   function move(event: GestureResponderEvent) {
     const fingers = fingersOnPage(event);
     if (!start || !fingers.count) return;
-    // A finger that comes or goes must not make the photo jump.
+    // Restarts the gesture when the number of fingers changes, so that the photo doesn't jump.
     if (fingers.count !== start.fingers.count) {
       start = { ...start, fingers, place: { ...place, y: place.y + last.pull }, position: last.position };
       return;
@@ -119,13 +119,13 @@ export function createViewer(initial: Viewer) {
     position,
     photoOf,
     panHandlers,
-    /** A browser sends a click after a drag too. */
+    /** Browsers send a click after a drag, which must be ignored. */
     justDragged: () => Date.now() - draggedAt < CLICK_AFTER_DRAG_MS,
     update(now: Viewer) {
       const moved = now.index !== viewer.index && now.index !== last.position;
       viewer = now;
       if (!moved) return;
-      last.position = now.index; // the last photo was taken away
+      last.position = now.index; // the current photo was the last one and has been removed
       position.setValue(now.index);
     },
   };
