@@ -36,7 +36,7 @@ const route = (pathname: string, segment = ""): NativeRoute => ({
   pathname: pathname + encoded(segment),
 });
 
-/** With those params that have a value. */
+/** Leaves out params without a value. */
 function withParams({ pathname }: NativeRoute, query: Query): NativeRoute {
   const params: Record<string, string> = {};
   for (const [name, value] of Object.entries(query)) if (value) params[name] = value;
