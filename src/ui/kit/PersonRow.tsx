@@ -14,7 +14,7 @@ type Props = {
   avatar?: string | null;
   /** Replaces the avatar, such as with a club's emblem or an avatar of another size. */
   picture?: ReactNode;
-  /** Badges after the name. */
+  /** Badges after the name. They can be buttons only when the row has no `onOpen`. */
   marks?: ReactNode;
   line?: string | null;
   /** Further lines below `line`. */
@@ -34,7 +34,14 @@ export function PersonRow(props: Props) {
   const lines = useLines();
   return (
     <View style={styles.row}>
-      <MaybeTappable role="link" aria-label={props["aria-label"]} onPress={onOpen} style={styles.main}>
+      <MaybeTappable
+        role="link"
+        // VoiceOver can't reach a button inside an accessible view, and the badges may be buttons.
+        accessible={!!onOpen || !marks}
+        aria-label={props["aria-label"]}
+        onPress={onOpen}
+        style={styles.main}
+      >
         {picture ?? <Avatar uri={avatar} size={40} />}
         <View style={styles.words}>
           <View style={styles.title}>

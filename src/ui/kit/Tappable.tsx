@@ -54,7 +54,7 @@ type PartProps = Omit<Props, "children" | "style"> & { children: ReactNode; styl
 
 /**
  * Pressable when it has an `onPress`. Without one it is a plain view, so that screen readers don't announce a disabled
- * button.
+ * button; with `accessible={false}` they read its children one by one.
  */
 export function MaybeTappable({ children, style, ...press }: PartProps) {
   if (press.onPress)
@@ -64,7 +64,7 @@ export function MaybeTappable({ children, style, ...press }: PartProps) {
       </Tappable>
     );
   return (
-    <View accessible aria-label={press["aria-label"]} style={style}>
+    <View accessible={press.accessible ?? true} aria-label={press["aria-label"]} style={style}>
       {children}
     </View>
   );
