@@ -5,6 +5,7 @@ import { Badge } from "@/ui/kit/Badge";
 import { GhostButton } from "@/ui/kit/GhostButton";
 import { space } from "@/ui/kit/metrics";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
+import { Thumb } from "@/ui/kit/Thumb";
 import { FramingEditor } from "@/ui/photos/framingEditor/FramingEditor";
 import { PhotoTiles } from "@/ui/photos/PhotoTiles";
 import { StockPhotoFill } from "@/ui/photos/StockPhoto";
@@ -58,6 +59,13 @@ export default function Pictures() {
         <FramedImage uri={meet} framing={{ x: 0, y: 60, zoom: 2 }} style={styles.picture}>
           <Badge label="Framed" style={styles.onPicture} />
         </FramedImage>
+      </Row>
+      <Row title="In a row">
+        <Thumb uri={moss} icon="construct-outline" />
+        <Thumb uri={null} icon="construct-outline" />
+        <Thumb uri={frost} icon="car-sport-outline" wide />
+        <Thumb uri={null} icon="car-sport-outline" wide />
+        <Thumb uri={meet} icon="calendar-outline" size={84} />
       </Row>
       <Row title="Stock photo">
         <View style={[styles.picture, styles.stock]}>

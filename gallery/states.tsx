@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
+import { Spinner } from "@/ui/kit/Spinner";
 import { ErrorState } from "@/ui/state/ErrorState";
 import { SkeletonCards, SkeletonGrid, SkeletonRows } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -32,6 +33,7 @@ export default function States() {
       </View>
       <View>
         <SectionTitle>Loading</SectionTitle>
+        <Spinner padded />
         <SkeletonCards count={2} />
         <SkeletonGrid count={4} />
         <SkeletonRows count={3} />

@@ -1,10 +1,11 @@
 import { setListingStatus } from "@/services/market/seller";
 import { Badge } from "@/ui/kit/Badge";
 import { PillButton } from "@/ui/kit/PillButton";
+import { Thumb } from "@/ui/kit/Thumb";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { listingImage, listingPrice, type MarketListing } from "../listings.rules";
-import { Actions, PaddedCard, Summary, Thumbnail } from "../pieces";
+import { Actions, PaddedCard, Summary } from "../pieces";
 import { isPaused } from "./seller.rules";
 import type { Console } from "./useConsole";
 
@@ -32,7 +33,7 @@ export function MyListingCard({ listing, seller }: { listing: MarketListing; sel
   return (
     <PaddedCard>
       <Summary
-        picture={<Thumbnail uri={listingImage(listing)} icon="pricetag-outline" />}
+        picture={<Thumb size={56} uri={listingImage(listing)} icon="pricetag-outline" />}
         title={listing.title || "Listing"}
         amount={listingPrice(listing)}
       />

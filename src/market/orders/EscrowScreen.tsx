@@ -8,6 +8,7 @@ import { Icon } from "@/ui/kit/Icon";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { Row } from "@/ui/kit/Row";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
+import { Thumb } from "@/ui/kit/Thumb";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
 import { backOr } from "@/ui/navigation/navigate";
@@ -18,7 +19,7 @@ import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { listingImage, listingPrice, listingSellerName, type MarketListing } from "../listings.rules";
 import { fmtMoney } from "../money.rules";
-import { EscrowNote, PaddedCard, Summary, Thumbnail } from "../pieces";
+import { EscrowNote, PaddedCard, Summary } from "../pieces";
 import { useMarketAction } from "../useMarketAction";
 import { DisputeSheet } from "./DisputeSheet";
 import type { EscrowStatus, MarketOrder, TrackingInfo } from "./orders.rules";
@@ -123,7 +124,13 @@ function Bought({ order, listing, line }: { order?: MarketOrder | null; listing?
   return (
     <PaddedCard>
       <Summary
-        picture={<Thumbnail uri={order?.itemSnapshot.imageUrl || (listing && listingImage(listing))} />}
+        picture={
+          <Thumb
+            size={56}
+            icon="pricetag-outline"
+            uri={order?.itemSnapshot.imageUrl || (listing && listingImage(listing))}
+          />
+        }
         title={order?.itemSnapshot.title || listing?.title || "Listing"}
         line={line}
         amount={total === null ? listing && listingPrice(listing) : fmtMoney(total)}

@@ -14,13 +14,13 @@ import { space } from "@/ui/kit/metrics";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { RowWords } from "@/ui/kit/Row";
 import { Tappable } from "@/ui/kit/Tappable";
+import { Thumb } from "@/ui/kit/Thumb";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";
 import { Page } from "@/ui/Page";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
-import { ShopThumb } from "../pieces";
 import { type ReviewDraft, reviewBody, reviewProblem } from "./newReview.rules";
 
 const RATING_LABELS = ["Not great", "Could be better", "Decent", "Really good", "Outstanding"];
@@ -65,7 +65,7 @@ export function ReviewScreen() {
   return (
     <Page title="Write A Review" scroll>
       <Card style={styles.shop}>
-        <ShopThumb uri={null} size={44} icon="storefront-outline" />
+        <Thumb uri={null} icon="storefront-outline" />
         <RowWords title={text(params.shop) || "The shop"} sub={text(params.service)} />
       </Card>
       <Labelled label="YOUR RATING" hint={RATING_LABELS[rating - 1]}>
