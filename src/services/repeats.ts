@@ -6,20 +6,21 @@ import { randomId } from "@/platform/crypto";
 const REPEAT_MS = 600_000;
 const MOST = 50;
 
-type Unanswered = { member: string | null; url: string; body: unknown; key: string; at: number };
+type Sent = { url: string; body: unknown; turnOn?: boolean };
+type Unanswered = Sent & { member: string | null; key: string; at: number };
 
 let unanswered: Unanswered[] = [];
 
 /**
  * The key of an identical earlier request that got no response, which makes this one a retry of it. Otherwise a new
- * key.
+ * key. An unlike has the same address and body as the like before it, but isn't a retry of it.
  */
-function keyFor(member: string | null, url: string, body: unknown) {
+function keyFor(member: string | null, { url, body, turnOn }: Sent) {
   const earlier = unanswered.find(
     (one) => one.member === member && one.url === url && one.body === body && isRecent(one.at, REPEAT_MS, Date.now()),
   );
   unanswered = unanswered.filter((one) => one !== earlier);
-  return earlier?.key ?? randomId();
+  return earlier && earlier.turnOn === turnOn ? earlier.key : randomId();
 }
 
 /**
@@ -27,13 +28,13 @@ function keyFor(member: string | null, url: string, body: unknown) {
  * to the response, with `answered` telling whether there was one. A `fresh` request always gets a new key.
  */
 export async function sendOnce<T extends { answered: boolean }>(
-  { url, body, fresh }: { url: string; body: unknown; fresh?: boolean },
+  { fresh, ...sent }: Sent & { fresh?: boolean },
   send: (key: string) => Promise<T>,
 ) {
   const member = activeSub();
-  const key = fresh ? randomId() : keyFor(member, url, body);
+  const key = fresh ? randomId() : keyFor(member, sent);
   const keep = () => {
-    if (!fresh) unanswered = [...unanswered, { member, url, body, key, at: Date.now() }].slice(-MOST);
+    if (!fresh) unanswered = [...unanswered, { ...sent, member, key, at: Date.now() }].slice(-MOST);
   };
   try {
     const outcome = await send(key);

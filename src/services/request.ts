@@ -64,6 +64,11 @@ export type Sending = {
    * For a POST that can be undone and repeated, such as a follow or a mute: it never reuses an earlier request's key.
    */
   fresh?: boolean;
+  /**
+   * For a POST that toggles what the service holds, such as a like: whether the member wants it on. The request reuses
+   * an earlier one's key only if that one wanted the same.
+   */
+  turnOn?: boolean;
 };
 
 /** The deadline for a picture or a file that is sent as JSON. */
@@ -72,7 +77,10 @@ export const FILE_MS = 120_000;
 type Exchange = Sending & { method?: string; headers: Record<string, string>; body?: string; signal?: AbortSignal };
 
 /** Sends one request and reads its response's body, within 30 s for both together. */
-export async function exchange(url: string, { deadline = SENDING_MS, fresh, signal, headers, ...init }: Exchange) {
+export async function exchange(
+  url: string,
+  { deadline = SENDING_MS, fresh, turnOn, signal, headers, ...init }: Exchange,
+) {
   const starter = starterOf(signal);
   // Checked after the token has come, since the account may have changed while the token was refreshed.
   if (starter && starter !== activeSub()) throw new ServiceError("ACCOUNT_CHANGED", 0, "ACCOUNT_CHANGED");
@@ -90,7 +98,7 @@ export async function exchange(url: string, { deadline = SENDING_MS, fresh, sign
       signal,
     );
   if (init.method !== "POST") return send();
-  return sendOnce({ url, body: init.body, fresh }, (key) => send({ "Idempotency-Key": key }));
+  return sendOnce({ url, body: init.body, fresh, turnOn }, (key) => send({ "Idempotency-Key": key }));
 }
 
 export type Request = {

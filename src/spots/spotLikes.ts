@@ -7,8 +7,8 @@ type Kind = "spot" | "spotting";
 /** A like that fails is taken back without a message. */
 export function pressSpotLike(kind: Kind, id: string, shown: LikeStats) {
   // The service flips what it holds: on an item that was liked without the screen knowing, the count goes down.
-  const send = async () => {
-    const liked = await toggleLike(kind, id);
+  const send = async (turnOn: boolean) => {
+    const liked = await toggleLike(kind, id, turnOn);
     return { liked, likes: Math.max(0, shown.likes + (liked ? 1 : -1)) };
   };
   pressLike(kind, id, send, shown).catch(() => {});

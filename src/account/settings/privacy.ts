@@ -42,7 +42,8 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
   async function write(key: PrivacyKey, on: boolean, signal: AbortSignal) {
     if (activeSub() !== sub) return;
     if (key === "isPublic") {
-      await authedRaw("/toggle-privacy", { method: "POST", body: JSON.stringify({ isPrivate: !on }), signal });
+      const body = JSON.stringify({ isPrivate: !on });
+      await authedRaw("/toggle-privacy", { method: "POST", body, signal, fresh: true });
       saved = {
         ...saved,
         profileVisibility: on ? "PUBLIC" : "PRIVATE",

@@ -36,7 +36,7 @@ export function usePostActions(target: Target, host: PostActionsHost) {
     host.onClose();
     if (!signedIn) return toast("Sign in to save posts");
     try {
-      const saved = await toggleBookmark(contentType, contentId);
+      const saved = await toggleBookmark(contentType, contentId, !target.saved);
       host.onSavedChange?.(contentId, saved);
       toast(saved ? "Saved" : "Removed from saved");
     } catch {

@@ -49,7 +49,7 @@ export function useCommentLikes(commentIds: readonly string[], { enabled = true 
     if (!enabled || !id || isLikeBusy(COMMENT_LIKE_KIND, id)) return;
     if (signInFirst()) return;
     tap();
-    pressLike(COMMENT_LIKE_KIND, id, () => toggleCommentLike(id)).catch((error) =>
+    pressLike(COMMENT_LIKE_KIND, id, (liked) => toggleCommentLike(id, liked)).catch((error) =>
       toast(commentLikeError(error), "error"),
     );
   }

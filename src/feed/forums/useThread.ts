@@ -45,7 +45,7 @@ export function useThread(id: string) {
   function like() {
     if (signInFirst()) return;
     tap();
-    pressLike("forum", id, async () => (await toggleForumLike(id)).liked, loaded).catch(stats.refresh);
+    pressLike("forum", id, async (liked) => (await toggleForumLike(id, liked)).liked, loaded).catch(stats.refresh);
   }
 
   return {

@@ -60,7 +60,7 @@ export function useFeedLikeActions() {
     const { type, id } = likeRefOf(item);
     if (isLikeBusy(type, id)) return;
     tap();
-    const sent = pressLike(type, id, () => toggleFeedItemLike(item), likeStatsOf(item));
+    const sent = pressLike(type, id, (liked) => toggleFeedItemLike(item, liked), likeStatsOf(item));
     await sent.catch(() => toast(LIKE_FAILED, "error"));
   }
 

@@ -113,14 +113,14 @@ export function useNoteComments(type: string, id: string, comments: number | und
 }
 
 /**
- * Turns an item's like. It shows at once, and what `send` resolves to decides: whether the item is liked now, or also
- * its count. A failure puts the like back and is thrown, unless the account has changed. A press while one is on its
- * way does nothing. `loaded`: as for `useLike`.
+ * Toggles an item's like. It shows at once. `send` gets what the member chose, for the request's `turnOn`, and resolves
+ * to whether the item is liked now, or also to its count. A failure puts the like back and is thrown, unless the
+ * account has changed. A press while one is on its way does nothing. `loaded`: as for `useLike`.
  */
 export async function pressLike(
   type: string,
   id: string,
-  send: () => Promise<boolean | Pick<LikeStats, "likes" | "liked">>,
+  send: (liked: boolean) => Promise<boolean | Pick<LikeStats, "likes" | "liked">>,
   loaded?: Partial<LikeStats>,
 ) {
   if (isLikeBusy(type, id)) return;
@@ -134,7 +134,7 @@ export async function pressLike(
   const chosen = !shownOf(before, loaded).liked;
   change([[key, { likes: before.likes ?? loaded?.likes, liked: before.liked ?? loaded?.liked, chosen, busy: true }]]);
   try {
-    const answer = await withTimeout(SENDING_MS, send());
+    const answer = await withTimeout(SENDING_MS, send(chosen));
     if (session !== mine) return;
     times.chosen = Date.now();
     if (typeof answer === "boolean") return change([[key, { chosen: answer, busy: false }]]);

@@ -57,7 +57,7 @@ export function usePostLikes(post: FeedItem) {
   function toggle() {
     if (signInFirst() || busy) return;
     tap();
-    pressLike(type, id, () => toggleFeedItemLike(post), loaded).catch(() => {}); // the heart goes back
+    pressLike(type, id, (liked) => toggleFeedItemLike(post, liked), loaded).catch(() => {}); // the heart goes back
   }
 
   return { likes, liked, canModerate: load.data?.canModerate === true, busy, toggle };

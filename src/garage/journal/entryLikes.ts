@@ -16,8 +16,8 @@ export function useEntryLike(entry: JourneyEntry) {
   const loaded = entryStats(entry);
   const like = useLike(KIND, id, loaded);
 
-  async function send() {
-    const { liked, likeCount } = await toggleJourneyEntryLike(id);
+  async function send(turnOn: boolean) {
+    const { liked, likeCount } = await toggleJourneyEntryLike(id, turnOn);
     return { liked, likes: likeCount };
   }
 

@@ -54,7 +54,7 @@ export function useCarLikes() {
       await firstReads.get(id);
       waiting.delete(id);
     }
-    await pressLike(VEHICLE_CONTENT_TYPE, id, () => toggleLike(VEHICLE_CONTENT_TYPE, id)).catch((error) =>
+    await pressLike(VEHICLE_CONTENT_TYPE, id, (liked) => toggleLike(VEHICLE_CONTENT_TYPE, id, liked)).catch((error) =>
       toast(likeFailure(error), "error"),
     );
   }

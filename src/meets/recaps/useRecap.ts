@@ -39,7 +39,8 @@ export function useRecapLike(recap: MeetRecapItem) {
   function toggle() {
     if (signInFirst()) return;
     tap();
-    const sent = pressLike(MEET_RECAP_CONTENT_TYPE, id, () => toggleLike(MEET_RECAP_CONTENT_TYPE, id), loaded);
+    const send = (liked: boolean) => toggleLike(MEET_RECAP_CONTENT_TYPE, id, liked);
+    const sent = pressLike(MEET_RECAP_CONTENT_TYPE, id, send, loaded);
     sent.catch(() => toast(LIKE_FAILED, "error"));
   }
 

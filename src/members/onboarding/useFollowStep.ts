@@ -19,7 +19,7 @@ export function useFollowStep(selfId: string, onError: (reason: string) => void)
     await (on ? followMember(id) : unfollowMember(id));
     return on;
   });
-  const shopToggles = useToggles((id) => toggleBookmark("service", id));
+  const shopToggles = useToggles((id, on) => toggleBookmark("service", id, on));
   const members = followsOf(memberToggles, lists?.followed, people);
   const marked = followsOf(shopToggles, lists?.followedShops, lists?.shops);
 

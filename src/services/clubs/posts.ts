@@ -50,8 +50,8 @@ export async function createClubPost(
   return post && eventId ? { ...post, attendanceVerified: body.attendanceVerified === true } : post;
 }
 
-export async function toggleClubPostLike(postId: string) {
-  const { liked } = await memberRequest("POST", `${pathOf(postId)}/like`);
+export async function toggleClubPostLike(postId: string, turnOn?: boolean) {
+  const { liked } = await clubsRequest(`${pathOf(postId)}/like`, { required: true, method: "POST", turnOn });
   if (liked === true) track("liked", { on: "club" });
   return liked === true;
 }

@@ -95,8 +95,9 @@ export async function fetchAuthorFeed(authorId: string, limit = 40) {
 }
 
 /** Toggles the like and returns whether the feeler is liked now. */
-export async function toggleFeelerLike(feelerId: string) {
-  const answer = await sendRequest(`${settings.feedUrl}/likes`, { method: "POST", body: { feelerId }, required: true });
+export async function toggleFeelerLike(feelerId: string, turnOn?: boolean) {
+  const request = { method: "POST", body: { feelerId }, required: true, turnOn };
+  const answer = await sendRequest(`${settings.feedUrl}/likes`, request);
   const { liked, action } = accepted(answer, `Request failed (HTTP ${answer.status})`);
   return liked === true || action === "added";
 }

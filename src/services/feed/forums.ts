@@ -131,8 +131,9 @@ export async function addForumComment(threadId: string, content: string, signal?
 }
 
 /** The service decides whether this likes or unlikes, so the request must never be retried automatically. */
-export async function toggleForumLike(threadId: string) {
-  const answer = await post(`${settings.interactionsUrl}/`, { ...on(threadId), interactionType: "like" });
+export async function toggleForumLike(threadId: string, turnOn?: boolean) {
+  const body = { ...on(threadId), interactionType: "like" };
+  const answer = await sendRequest(`${settings.interactionsUrl}/`, { method: "POST", body, required: true, turnOn });
   if (!answer.ok) throw refusal(answer, why(answer, "Like failed"));
   const action = record(answer.body.data).action ?? answer.body.action;
   const liked = action === "added" || action === "created";

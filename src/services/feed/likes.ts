@@ -8,27 +8,27 @@ import { getBatchStats, toggleLike } from "../users/interactions";
 import { toggleFeelerLike } from "./client";
 
 /** Toggles an item's like at the service that keeps it. Returns whether the item is liked now. */
-export async function toggleFeedItemLike(item: FeedItem) {
+export async function toggleFeedItemLike(item: FeedItem, turnOn?: boolean) {
   const { id, contentType } = item;
   switch (contentType) {
     case "club_post":
-      return toggleClubPostLike(id);
+      return toggleClubPostLike(id, turnOn);
     case "journey":
-      return (await toggleJourneyEntryLike(id)).liked;
+      return (await toggleJourneyEntryLike(id, turnOn)).liked;
     case "feeler":
-      return toggleFeelerLike(id);
+      return toggleFeelerLike(id, turnOn);
     case "forum":
     case "shop_post":
     case "meet_recap":
     case "spotting":
-      return toggleLike(contentType, id);
+      return toggleLike(contentType, id, turnOn);
     case "garage_car": {
       const target = garageLikeTarget(item);
       if (!target) throw new ServiceError("This car cannot be liked");
-      return toggleLike(VEHICLE_CONTENT_TYPE, target.contentId);
+      return toggleLike(VEHICLE_CONTENT_TYPE, target.contentId, turnOn);
     }
     default:
-      return toggleLike("build", id);
+      return toggleLike("build", id, turnOn);
   }
 }
 

@@ -11,8 +11,8 @@ import { buildsRequest, dataOf, nothingIfRefused } from "./builds";
 const pathOf = (entryId: string) => `/journey/${encoded(entryId)}`;
 
 /** Toggles a like; the service decides whether it is set or removed. */
-export async function toggleJourneyEntryLike(entryId: string) {
-  const body = await buildsRequest(`${pathOf(entryId)}/like`, { method: "POST", required: true });
+export async function toggleJourneyEntryLike(entryId: string, turnOn?: boolean) {
+  const body = await buildsRequest(`${pathOf(entryId)}/like`, { method: "POST", required: true, turnOn });
   const { liked, likeCount } = dataOf(body);
   return { liked: Boolean(liked), likeCount: number(likeCount) };
 }

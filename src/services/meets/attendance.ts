@@ -96,6 +96,7 @@ export async function setMeetCars(
     body: { action: "add-vehicles", vehicleIds, attendanceDate: attendanceDate || undefined },
     required: true,
     signal,
+    fresh: true,
   });
   if (!ok || body.success === false)
     throw new MeetCarsError(text(body.error) || `HTTP ${status}`, status, text(body.code) || null);

@@ -38,7 +38,7 @@ export function useShopFollow(shopId: string, followers: number | undefined) {
   function toggle() {
     if (signInFirst() || busy) return;
     setChoice({ memberId, on: !on, count: count === undefined ? count : Math.max(0, count + (on ? -1 : 1)) });
-    run(() => toggleBookmark("service", shopId), {
+    run(() => toggleBookmark("service", shopId, !on), {
       failure: "Could not follow — try again",
       showStatus: true,
       onDone(nowOn) {

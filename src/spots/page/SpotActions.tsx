@@ -70,8 +70,8 @@ function useSpotSaved(id: string) {
   );
   useOnReturn(refresh);
 
-  const { toggle, choice } = useToggles(async () => {
-    const on = await toggleBookmark("spot", id);
+  const { toggle, choice } = useToggles(async (_, turnOn) => {
+    const on = await toggleBookmark("spot", id, turnOn);
     toast(on ? "Saved" : "Removed from saved");
     return on;
   });
