@@ -3,6 +3,25 @@ import { dotted } from "@/lib/text";
 import { formatCalendarDate, storedDay } from "./calendar.rules";
 import { meetHasEnded, meetInstant, meetZoneTag } from "./meetTime.rules";
 
+// What to call for a date or time on the screen. All add the year when it isn't the current one.
+//
+//   To write                                           call                            from
+//   the time since something: "now", "5m", "3h"        timeAgo(isoTime)                here
+//   a time of day: "6:05 PM" from "18:05"              fmt12(time)                     here
+//   a time of day, "" when it is invalid               time12(time)                    timeOfDay.rules
+//   a date: "Jun 7"                                    formatCalendarDate(date)        calendar.rules
+//   a date and time: "Jun 7, 6:05 PM"                  formatCalendarDateTime(date)    calendar.rules
+//   two dates: "Jun 7 – Jun 9"                         formatCalendarRange(from, to)   calendar.rules
+//   a day with its weekday: "Sat Jun 7"                shortDay("2025-06-07")          days.rules
+//   several days: "Sat Jun 7 · Sun Jun 8 +2 more"      datesLine(days)                 days.rules
+//   a span of days: "3 days · Sat Jun 7 to Mon Jun 9"  dayRangeLine(days)              days.rules
+//   a meet's start: "Sat, Jun 7 · 7:30 PM"             fmtMeetDate(meet)               here
+//   a moment by the clock at a meet: "7:30 p.m. PST"   meetClock(meet, milliseconds)   meetTime.rules
+//   the time on a feed card                            feedTimeLabel(item)             here
+//
+// To store or compare days, use "YYYY-MM-DD" texts: `todayYmd`, `ymd` and `addDays` of days.rules. For the moment at
+// which a meet's local date and time occur, use `meetInstant` of meetTime.rules.
+
 const LOCALE = "en-CA";
 
 /** "now", "5m", "3h", "6d", then the date. "" for a time that is missing, invalid or in the future. */

@@ -39,7 +39,7 @@ test.each([
   expect(fmt12(time)).toBe(shown);
 });
 
-test("a meet's date line includes its time, time zone and recurrence", () => {
+test("a meet's date line has its day and start time, or says that it is weekly or not decided", () => {
   const timezone = Intl.DateTimeFormat().resolvedOptions().timeZone;
   expect(fmtMeetDate({ date: "2025-07-04", startTime: "19:30", timezone })).toBe("Fri, Jul 4 · 7:30 PM");
   expect(fmtMeetDate({ recurrenceType: "weekly" })).toBe("Weekly");
