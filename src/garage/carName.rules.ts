@@ -16,14 +16,3 @@ export function carName(car: Raw, nameless = "") {
 }
 
 export const garageCarName = (car: Raw) => carName(car, "Your car");
-
-/** A name as it is compared: "Citroën C4" gives "citroen-c4". */
-export const fold = (value: unknown) =>
-  String(value ?? "")
-    .normalize("NFKD")
-    .replace(/[\u0300-\u036f]/g, "")
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, "-")
-    .replace(/^-|-$/g, "");
-
-export const slugForCar = (name: unknown) => fold(name).slice(0, 80);

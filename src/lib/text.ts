@@ -11,6 +11,17 @@ export const codePointLength = (text: string) => Array.from(text).length;
 /** For comparing names: no accents, no capitals. */
 export const foldAccents = (text: string) => text.normalize("NFKD").replace(/\p{M}/gu, "").toLowerCase();
 
+/** A name as it is compared or written in an address: "Citroën C4" gives "citroen-c4". */
+export const fold = (value: unknown) =>
+  String(value ?? "")
+    .normalize("NFKD")
+    .replace(/[\u0300-\u036f]/g, "")
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, "-")
+    .replace(/^-|-$/g, "");
+
+export const slugForCar = (name: unknown) => fold(name).slice(0, 80);
+
 /** A whole number as people write it: "1,204". Intl would take longer to load than a page of the feed to draw. */
 export const groupDigits = (amount: number) => String(Math.round(amount)).replace(/\B(?=(\d{3})+$)/g, ",");
 

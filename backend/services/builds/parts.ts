@@ -1,7 +1,8 @@
 import { randomBytes, randomUUID } from "node:crypto";
 import { type Context, Hono } from "hono";
-import { carName, fold } from "@/garage/carName.rules";
+import { carName } from "@/garage/carName.rules";
 import { trimmed } from "@/lib/read";
+import { fold } from "@/lib/text";
 import { limitOf, readJson, refuse } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import { membersOnly } from "../../tokens";

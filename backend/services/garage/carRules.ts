@@ -1,7 +1,7 @@
 // Which cars a club, meet, ticket or lobby admits. Kept apart from the app's rules: a mistake in a shared rule would
 // go unseen on both sides.
-import { fold } from "@/garage/carName.rules";
 import { list, record, text } from "@/lib/read";
+import { fold } from "@/lib/text";
 import { pictureUrl } from "../../pictures";
 import type { Car, CarRestriction, CarRule, World } from "../../world/world";
 

@@ -1,6 +1,6 @@
 import { Hono } from "hono";
-import { fold } from "@/garage/carName.rules";
 import { number, text } from "@/lib/read";
+import { fold } from "@/lib/text";
 import { readJson, refuse } from "../../answers";
 import { modelIdOf } from "../../world/garage/catalog";
 import { factoryRowsOf } from "../../world/garage/factoryFigures";

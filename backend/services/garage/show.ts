@@ -1,4 +1,4 @@
-import { fold } from "@/garage/carName.rules";
+import { fold } from "@/lib/text";
 import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import { modelIdOf } from "../../world/garage/catalog";

@@ -1,5 +1,5 @@
 import { Hono } from "hono";
-import { fold } from "@/garage/carName.rules";
+import { fold } from "@/lib/text";
 import { limitOf, pageOf, refuse } from "../../answers";
 import { maybeMember } from "../../tokens";
 import type { Take, World } from "../../world/world";

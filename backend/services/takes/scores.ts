@@ -1,7 +1,7 @@
 // What the takes of one model add up to.
-import { fold, slugForCar } from "@/garage/carName.rules";
 import { scoreLabel } from "@/garage/takes/scores.rules";
 import { yearSpan } from "@/garage/takes/takes.rules";
+import { fold, slugForCar } from "@/lib/text";
 import type { Take } from "../../world/world";
 
 /** A year stands out from this many takes and this distance to the model's score on. */

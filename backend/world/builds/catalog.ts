@@ -1,4 +1,4 @@
-import { fold } from "@/garage/carName.rules";
+import { fold } from "@/lib/text";
 import { idOf } from "../ids";
 
 export type CatalogEntry = {

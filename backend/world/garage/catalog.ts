@@ -1,4 +1,4 @@
-import { fold } from "@/garage/carName.rules";
+import { fold } from "@/lib/text";
 import { MAKES } from "./makes";
 
 const COUNTRIES: Record<string, string> = {

@@ -2,8 +2,8 @@
 // only picks a car that passes.
 
 import { isRecord, type Raw, record, text } from "@/lib/read";
-import { oneLine } from "@/lib/text";
-import { fold, nameOf } from "../carName.rules";
+import { fold, oneLine } from "@/lib/text";
+import { nameOf } from "../carName.rules";
 
 /** Make and model are catalog names, not ids. Both years are inclusive. */
 export type RestrictionRule = { make: string; model?: string | null; yearFrom?: number | null; yearTo?: number | null };

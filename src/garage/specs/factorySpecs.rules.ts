@@ -1,8 +1,8 @@
 // How the figures that an owner typed and the factory's are laid over each other, on a car's page and on a build's.
 
 import { isRecord, list, numeric, type Raw, record, text, texts } from "@/lib/read";
-import { capitalized } from "@/lib/text";
-import { carNames, slugForCar } from "../carName.rules";
+import { capitalized, slugForCar } from "@/lib/text";
+import { carNames } from "../carName.rules";
 
 export const SPEC_LABELS = {
   horsepower: "Horsepower",
