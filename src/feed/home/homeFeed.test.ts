@@ -84,6 +84,20 @@ test("a refresh that was overtaken changes nothing and complains of nothing", as
   expect(feed.store.get().shops.length).toBeGreaterThan(0);
 });
 
+test("the followed members' feed loads once a refresh, and again on a retry", async () => {
+  const { services, sub, feed } = await open();
+  await feed.start(sub, host());
+  const { hydrate, onStale } = host();
+  services.fault = "fail";
+  await feed.wantFollowing({ hydrate, onStale });
+  services.fault = "";
+  await feed.wantFollowing({ hydrate, onStale });
+  expect(hydrate).not.toHaveBeenCalled();
+  await feed.retryFollowing({ hydrate, onStale });
+  expect(hydrate).toHaveBeenCalledTimes(1);
+  expect(feed.following.store.get()).toMatchObject({ error: null, loaded: true });
+});
+
 test("a block holds at once, and at the next start", async () => {
   const { sub, feed } = await open();
   feed.begin();

@@ -217,10 +217,10 @@ export function createHomeFeed() {
     if (items) hydrate(seen(items), askedAt);
   }
 
-  function retryFollowing() {
+  function retryFollowing(host: Host) {
     followingAt = -1;
     following.store.set({ ...following.store.get(), error: null, loaded: false });
-    show({ refreshes: store.get().refreshes + 1 });
+    return wantFollowing(host);
   }
 
   async function loadMore(pager: typeof main, { hydrate }: Host) {

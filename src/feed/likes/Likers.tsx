@@ -20,7 +20,7 @@ export type LikersProps = {
 };
 
 export function Likers({ source, count, onClose }: LikersProps) {
-  const { rows, hasMore, loading, failed, reload, loadingMore, loadMore } = useLikers(source);
+  const { data: rows, hasMore, loading, failed, reload, loadingMore, loadMore } = useLikers(source);
   const { height } = useWindowDimensions();
   const toast = useToast();
   const follows = useToggles(async (id, on) => {

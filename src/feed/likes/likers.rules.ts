@@ -86,6 +86,7 @@ export function likerRowOf(value: unknown): LikerRow | null {
   } as LikerRow;
 }
 
+/** @public */
 export function mergeLikerPages(rows: readonly LikerRow[], page: readonly LikerRow[]) {
   const known = new Set(rows.map(({ id }) => id));
   return [...rows, ...page.filter(({ id }) => !known.has(id) && known.add(id))];
