@@ -6,6 +6,7 @@ import { messagePreview } from "@/sharing/cards/messageLines.rules";
 import { Icon } from "@/ui/kit/Icon";
 import { Spinner } from "@/ui/kit/Spinner";
 import { Tappable } from "@/ui/kit/Tappable";
+import { TextButton } from "@/ui/kit/TextButton";
 import { ErrorState } from "@/ui/state/ErrorState";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { C } from "@/ui/theme";
@@ -189,9 +190,7 @@ function Spoken({ newest, nameOf, failure }: SpokenProps) {
 function Earlier({ more, loading, onPress }: { more: boolean; loading: boolean; onPress: () => void }) {
   if (loading) return <Spinner color={C.fgSubtle} style={styles.earlier} />;
   return more ? (
-    <Tappable role="button" haptic={false} onPress={onPress} style={styles.earlier}>
-      <Text style={styles.earlierText}>Load earlier messages</Text>
-    </Tappable>
+    <TextButton label="Load earlier messages" haptic={false} onPress={onPress} style={styles.earlier} />
   ) : null;
 }
 
@@ -214,7 +213,6 @@ const styles = StyleSheet.create({
   // The space at the end is the footer's, since scrolling to the end leaves out the content's padding.
   footer: { paddingBottom: 12 },
   earlier: { alignSelf: "center", justifyContent: "center", height: 44 },
-  earlierText: { fontSize: 12.5, fontWeight: "700", color: C.orange },
   empty: { marginTop: 60, fontSize: 14, textAlign: "center", color: C.fgSubtle },
   spoken: { position: "absolute", width: 1, height: 1, overflow: "hidden", opacity: 0 },
   jump: {

@@ -64,14 +64,6 @@ export const Notice = ({ icon, words, children }: { icon?: ReactNode; words: str
   </View>
 );
 
-export const TextLink = ({ label, onPress }: { label: string; onPress: () => void }) => (
-  <Tappable role="button" hitSlop={8} onPress={onPress} style={styles.link}>
-    <Words kind="label" style={styles.linkWords}>
-      {label}
-    </Words>
-  </Tappable>
-);
-
 export function StatusLines({ lines, children }: { lines: RowNote[]; children?: ReactNode }) {
   const texts = new Map(lines.map((line) => [line.text, line.tone]));
   const live = useSpoken([...texts.keys()].join(" "));
@@ -130,8 +122,6 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1, gap: 2 },
   failed: { color: C.red },
-  link: { alignSelf: "flex-start", paddingVertical: space.xs },
-  linkWords: { color: C.orange },
   lines: { gap: 2 },
   submitRow: { flexDirection: "row", alignItems: "center", gap: space.m },
   submit: {

@@ -15,6 +15,8 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
+const TO_TARGET = { top: 14, bottom: 14, left: 8, right: 8 };
+
 export function SectionTitle({ children, onSeeAll, seeAll, flush = false, style }: Props) {
   return (
     <View style={[styles.row, !flush && styles.padded, style]}>
@@ -22,7 +24,12 @@ export function SectionTitle({ children, onSeeAll, seeAll, flush = false, style 
         {children}
       </Display>
       {onSeeAll ? (
-        <Tappable role="link" aria-label={seeAll?.spoken ?? `See all: ${children}`} hitSlop={8} onPress={onSeeAll}>
+        <Tappable
+          role="link"
+          aria-label={seeAll?.spoken ?? `See all: ${children}`}
+          hitSlop={TO_TARGET}
+          onPress={onSeeAll}
+        >
           <Words style={styles.link}>{seeAll?.shown ?? "See all"}</Words>
         </Tappable>
       ) : null}

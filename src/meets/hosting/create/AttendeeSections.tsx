@@ -6,9 +6,9 @@ import { Labelled } from "@/ui/kit/Field";
 import { IconButton } from "@/ui/kit/IconButton";
 import { Input } from "@/ui/kit/Input";
 import { Segmented } from "@/ui/kit/Segmented";
+import { TextButton } from "@/ui/kit/TextButton";
 import { C } from "@/ui/theme";
 import { MAX_WAIVER_CHARS } from "../edit/waiver.rules";
-import { FormLink } from "../form/FormLink";
 import type { DraftProps } from "../form/useDraft";
 import { layout } from "../layout";
 import { newKey, patched } from "../schedule/schedule.rules";
@@ -94,7 +94,7 @@ export function Questions({ draft: { questions }, adjust }: Props) {
           ) : null}
         </Card>
       ))}
-      {questions.length < MAX_QUESTIONS ? <FormLink icon="add" label="Add a question" onPress={add} /> : null}
+      {questions.length < MAX_QUESTIONS ? <TextButton icon="add" label="Add a question" onPress={add} /> : null}
     </Labelled>
   );
 }
@@ -138,7 +138,7 @@ export function Extras({ draft: { extras }, adjust }: Props) {
           </View>
         </Card>
       ))}
-      {extras.length < MAX_EXTRAS ? <FormLink icon="add" label="Add an extra" onPress={add} /> : null}
+      {extras.length < MAX_EXTRAS ? <TextButton icon="add" label="Add an extra" onPress={add} /> : null}
     </Labelled>
   );
 }

@@ -8,12 +8,12 @@ import { uploadMeetPhoto } from "@/services/meets/create";
 import { Labelled } from "@/ui/kit/Field";
 import { FormError } from "@/ui/kit/FormError";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { TextButton } from "@/ui/kit/TextButton";
 import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 import { Page } from "@/ui/Page";
 import { PhotoTiles } from "@/ui/photos/PhotoTiles";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { type DateRailItem, dateRail } from "@/ui/time/days.rules";
-import { FormLink } from "../form/FormLink";
 import { type DraftProps, useDraft } from "../form/useDraft";
 import { ScheduleEditor } from "../schedule/ScheduleEditor";
 import { newDay, type ScheduleDay } from "../schedule/schedule.rules";
@@ -82,13 +82,13 @@ export function HostMeetScreen() {
       <Extras {...form} />
       <FormError>{error}</FormError>
       {duplicate ? (
-        <FormLink
+        <TextButton
           label="Open the meet that's already up"
           onPress={() => router.push({ pathname: "/meet/[id]", params: { id: duplicate.id } })}
         />
       ) : null}
       {duplicate?.patch && !busy ? (
-        <FormLink label="Add this address to the existing listing" onPress={addAddressToExisting} />
+        <TextButton label="Add this address to the existing listing" onPress={addAddressToExisting} />
       ) : null}
       <PrimaryButton
         label={draft.visibility === "private" && !clubId ? "CREATE & INVITE PEOPLE" : "PUBLISH MEET"}

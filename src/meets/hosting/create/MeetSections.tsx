@@ -3,12 +3,12 @@ import { Labelled } from "@/ui/kit/Field";
 import { Input } from "@/ui/kit/Input";
 import { Segmented } from "@/ui/kit/Segmented";
 import { SwitchRow } from "@/ui/kit/SwitchRow";
+import { TextButton } from "@/ui/kit/TextButton";
 import { MeetPlacePicker } from "@/ui/places/MeetPlacePicker";
 import type { MeetPlaceMatch } from "@/ui/places/meetPlaces.rules";
 import type { DateRailItem } from "@/ui/time/days.rules";
 import { TimePicker } from "@/ui/time/TimePicker";
 import { DayRail } from "../form/DayRail";
-import { FormLink } from "../form/FormLink";
 import { SpecificDatesEditor } from "../form/SpecificDatesEditor";
 import type { DraftProps } from "../form/useDraft";
 import type { HostForm } from "./draft.rules";
@@ -83,7 +83,7 @@ export function When({ draft, edit, adjust, rail }: DraftProps<HostForm> & { rai
             value={endTime}
             onChange={(time) => edit({ endTime: time })}
           />
-          {endTime ? <FormLink label="Clear end time" onPress={() => adjust({ endTime: "" })} /> : null}
+          {endTime ? <TextButton label="Clear end time" onPress={() => adjust({ endTime: "" })} /> : null}
         </Labelled>
       ) : null}
     </>
