@@ -20,31 +20,31 @@ async function loadOverview(id: string, before?: Overview): Promise<Overview> {
 export type Board = "driver" | "vendor" | "sponsor";
 export type Boards = ReturnType<typeof useConsole>["boards"];
 
-/** The applications of a kind. They are loaded when it is first selected, and then kept. */
-function useBoard(id: string, board: Board, selected: Board) {
-  const [wanted, setWanted] = useState(false);
-  if (board === selected && !wanted) setWanted(true);
-  return useLoad(async () => {
-    if (!id || !wanted) return null;
+/** The applications of a kind, from when its board is first opened. */
+const useBoard = (id: string, board: Board, opened: boolean) =>
+  useLoad(async () => {
+    if (!id || !opened) return null;
     return board === "sponsor" ? listSponsors(id) : listApplications(id, board);
-  }, [id, board, wanted]);
-}
+  }, [id, board, opened]);
 
-export function useConsole(id: string, board: Board) {
+export function useConsole(id: string) {
   const overview = useLoad<Overview>((before) => loadOverview(id, before), [id]);
   // Neither waits to hear whether the meet has any. The ticket list and the line-up read one load, so they always agree.
   const tickets = useLoad(async () => (id ? listEventTickets(id) : null), [id]);
   const lobbies = useLoad(async () => (id ? listEventLobbies(id) : null), [id]);
 
+  /** The board that shows comes first. */
+  const [opened, setOpened] = useState<readonly [Board, ...Board[]]>(["driver"]);
   const boards = {
-    driver: useBoard(id, "driver", board),
-    vendor: useBoard(id, "vendor", board),
-    sponsor: useBoard(id, "sponsor", board),
+    driver: useBoard(id, "driver", opened.includes("driver")),
+    vendor: useBoard(id, "vendor", opened.includes("vendor")),
+    sponsor: useBoard(id, "sponsor", opened.includes("sponsor")),
   };
+  const openBoard = (board: Board) => setOpened([board, ...opened.filter((other) => other !== board)]);
 
   async function refresh() {
     await Promise.all([overview, tickets, lobbies, ...Object.values(boards)].map((load) => load.refresh()));
   }
 
-  return { overview, tickets, lobbies, boards, refresh };
+  return { overview, tickets, lobbies, boards, board: opened[0], openBoard, refresh };
 }
