@@ -5,7 +5,7 @@ const ADDRESSES = NAMES.filter((name) => name.endsWith("_URL"));
 
 const each = (names: string[], value: string) => Object.fromEntries(names.map((name) => [name, value]));
 
-/** Loads a module anew under those variables. */
+/** Loads a fresh copy of a module with these environment variables. */
 function load(path: string, variables: Record<string, string> = {}) {
   Object.assign(process.env, variables);
   try {

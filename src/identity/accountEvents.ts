@@ -3,11 +3,11 @@ import type { Log } from "./accountStore";
 import type { AuthUser } from "./accounts.rules";
 import { failureKind } from "./failures.rules";
 
-/** The active account is another one now, or nobody is signed in. */
+/** Sent when another account has become active, or when nobody is signed in any more. */
 export type SessionChange = { user: AuthUser | null; prevSub: string | null };
 export type ChangeReason = "signin" | "switch" | "signout" | "expired";
 export type IdentityChangeHook = (leaving: string, coming: string | null, reason: ChangeReason) => unknown;
-/** Takes an account's things off this phone. Without a token, `unreachable` tells that there will never be one. */
+/** Removes an account's data from this phone. `unreachable` is true when `idToken` will be null in a retry too. */
 export type SignOutHook = (sub: string, idToken: string | null, unreachable: boolean) => unknown;
 
 function register<Listener>() {
@@ -22,7 +22,7 @@ function register<Listener>() {
   };
 }
 
-/** Who hears of account changes, and who is waited for before they happen. */
+/** Notifies listeners of account changes, and runs the hooks that must finish before a change. */
 export function createAccountEvents({ log, hookTimeoutMs }: { log: Log; hookTimeoutMs: number }) {
   const sessions = register<(change: SessionChange) => void>();
   const accounts = register<() => void>();
@@ -39,7 +39,7 @@ export function createAccountEvents({ log, hookTimeoutMs }: { log: Log; hookTime
     }
   }
 
-  /** Whether the hook finished in time. */
+  /** Resolves to whether the hook finished in time. */
   async function finishes(hook: () => unknown, warning: string) {
     try {
       await withTimeout(
@@ -75,7 +75,7 @@ export function createAccountEvents({ log, hookTimeoutMs }: { log: Log; hookTime
       if (hook) await finishes(() => hook(...change), "[auth] leaving-account teardown did not finish");
     },
     hasSignOutHooks: () => signOuts.all().length > 0,
-    /** Runs all sign-out hooks, one after another, and tells whether every one finished. */
+    /** Runs all sign-out hooks, one after another, and resolves to whether all of them finished. */
     async signedOut(...account: Parameters<SignOutHook>) {
       let finished = true;
       for (const hook of signOuts.all()) {

@@ -27,17 +27,20 @@ type Options = { keychain: SecureKeychain; log: Log; now: () => number; onRecove
 const hasAccounts = (value: unknown): value is object => Array.isArray(record(value).accounts);
 const tokensIn = (read: SecureRead) => (read.state === "value" ? parseTokens(read.value) : null);
 
-/** The accounts and tokens in memory, and their copy in the phone's secure store. */
+/** The accounts and tokens, in memory and in the phone's secure store. */
 export function createAccountStore({ keychain, log, now, onRecovered }: Options) {
   let index: AuthIndex | null = null;
-  /** Someone signed in while the stored index couldn't be read: it is merged as soon as it can, never replaced. */
+  /**
+   * True when someone signed in while the stored index couldn't be read. That index is merged once it is readable,
+   * never overwritten.
+   */
   let apart = false;
   let deferred = false;
   let loading = false;
   let legacyPending = false;
   const cache = new Map<string, AuthTokens>();
 
-  /** What each key was last asked to hold (null: nothing), and the keys whose last request failed. */
+  /** The value last requested for each key (null for removal), and the keys whose last write failed. */
   const wanted = new Map<string, string | null>();
   const refused = new Set<string>();
 
@@ -93,7 +96,7 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
     return { index: normalizeIndex(old.state === "value" ? old.value : null), changed: true };
   }
 
-  /** What is stored, repaired; null while any of it can't be read. */
+  /** Reads and repairs the stored accounts; null while any part can't be read. */
   async function readAll() {
     const found = await readIndex();
     if (!found) return null;
@@ -130,14 +133,15 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
       const own = await keychain.read(acctKey(activeSub));
       if (own.state === "unreadable") return null;
       tokens = tokensIn(own);
-      // A phone that stopped between the two writes has an old set, whose refresh token may be used up.
+      // If the app stopped between two writes, this account's tokens are outdated, and their refresh token may have
+      // been used.
       if (activeSet && claims?.sub === activeSub && (!tokens || issuedAt(tokens) < issuedAt(activeSet))) {
         tokens = activeSet;
         await put(acctKey(activeSub), JSON.stringify(tokens));
       }
       if (!tokens) change(removeAccount(next, activeSub));
     }
-    // Left behind by a change that broke off, it would bring that account back after its sign-out.
+    // Left behind by an interrupted change. If it stayed, it would restore that account after its sign-out.
     const strayActive = active.state === "value" && claims?.sub !== next.activeSub;
     return { index: next, changed, tokens, copied: copy.state === "value", strayActive };
   }
@@ -171,7 +175,10 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
     }
   });
 
-  /** Moves the token keys to the class that the keychain writes with. A copy of all outlasts a move that breaks off. */
+  /**
+   * Rewrites the token keys with the keychain's current accessibility class. A copy of all tokens is stored meanwhile,
+   * in case the move is interrupted.
+   */
   async function moveKeys({ accounts, departing = [] }: AuthIndex) {
     const copy = new Map<string, AuthTokens>();
     for (const { sub } of [...accounts, ...departing]) {
@@ -190,13 +197,13 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
     if (report.skipped.length || report.failed.length) {
       return log("[auth] keychain migration incomplete — retrying next launch", report);
     }
-    // A set that was renewed during the move may have been overwritten by its older self.
+    // Tokens renewed during the move may have been overwritten by older ones.
     for (const [sub, tokens] of copy) if (cache.get(sub) !== tokens) await keep(sub, cache.get(sub));
     if (index) index = { ...index, kc: 1 };
     if (await save()) await put(MIGRATION_COPY_KEY, null);
   }
 
-  /** Holds and stores an account's tokens; those of the active account lie under a second key too. */
+  /** Caches and stores an account's tokens. The active account's tokens are also stored under a second key. */
   async function keep(sub: string, tokens?: AuthTokens) {
     if (!tokens) return;
     cache.set(sub, tokens);
@@ -206,7 +213,7 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
     await also;
   }
 
-  /** Stores whose tokens are the active ones: of the account that the index names, or nobody's. */
+  /** Stores the tokens of the index's active account under the second key, or clears it. */
   function putActive() {
     const tokens = index?.activeSub && cache.get(index.activeSub);
     return put(ACTIVE_KEY, tokens ? JSON.stringify(tokens) : null);
@@ -224,14 +231,14 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
     putActive,
     cached: (sub: string | null) => (sub ? cache.get(sub) : undefined),
 
-    /** The saved accounts, or null while the phone can't read them. */
+    /** The saved accounts; null while they can't be read, as on a locked phone. */
     async ensureLoaded() {
       if (!index || apart || loading) await load("");
       if (refused.size) void putRefused("");
       return index;
     },
 
-    /** For a sign-in that can't wait until the stored accounts can be read. */
+    /** Starts with an empty index, for a sign-in while the stored accounts can't be read. */
     beginApart() {
       if (index) return;
       index = emptyIndex();
@@ -244,7 +251,7 @@ export function createAccountStore({ keychain, log, now, onRecovered }: Options)
       return cache.get(sub) ?? null;
     },
 
-    /** For who must know whether there are no tokens, or none that can be read now. */
+    /** For callers that must tell missing tokens from tokens that can't be read now. */
     readTokens: (sub: string) => keychain.read(acctKey(sub)),
 
     async forget(sub: string) {

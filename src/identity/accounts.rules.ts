@@ -7,11 +7,11 @@ export const MAX_ACCOUNTS = 5;
 export const ACTIVE_KEY = "zv.auth.v1";
 export const INDEX_KEY = "zv.auth.index.v2";
 export const LEGACY_INDEX_KEY = "zv.auth.index.v1";
-/** Holds every token set while the keys move to another accessibility class. */
+/** Stores a copy of all tokens while the keys move to another accessibility class. */
 export const MIGRATION_COPY_KEY = "zv.auth.migrating.v1";
 export const acctKey = (sub: string) => `zv.auth.acct.${sub}`;
 
-/** The signed-in account as screens see it; `username` is "" while none is known. */
+/** The signed-in account; `username` is "" until it is known. */
 export type AuthUser = { sub: string; username: string; email?: string };
 
 export type AccountEntry = {
@@ -23,10 +23,10 @@ export type AccountEntry = {
   lastUsedAt?: number;
 };
 
-/** Signed out on this phone, its teardown still owed. `ended`: its session was over before. */
+/** An account that was signed out on this phone but isn't cleaned up yet. `ended`: its session had already ended. */
 export type Departure = { sub: string; ended?: true };
 
-/** Its session ended by itself: the switcher offers to sign in again. */
+/** An account whose session ended by itself: the switcher offers to sign in again. */
 export type EndedAccount = Omit<AccountEntry, "lastUsedAt"> & {
   reason: EndedReason;
   endedAt: number;
@@ -37,7 +37,7 @@ export type AuthIndex = {
   v: 2;
   activeSub: string | null;
   accounts: AccountEntry[];
-  /** 1 once every token key lies in the strict accessibility class. */
+  /** 1 once every token key has the strict accessibility class. */
   kc?: 1;
   departing?: Departure[];
   ended?: EndedAccount[];
@@ -62,7 +62,7 @@ const recordsWithSub = (value: unknown) =>
     .map(record)
     .flatMap((raw) => (text(raw.sub) ? [{ raw, sub: text(raw.sub) }] : []));
 
-/** Makes a sound index of whatever was stored. */
+/** Repairs a stored index, whatever it contains. */
 export function normalizeIndex(stored: unknown): AuthIndex {
   const { v, accounts, activeSub, kc, departing, ended } = record(stored);
   if (!Array.isArray(accounts)) return emptyIndex();
@@ -73,7 +73,7 @@ export function normalizeIndex(stored: unknown): AuthIndex {
     const entry: AccountEntry = { sub, ...labelsOf(raw) };
     if (legacy) delete entry.username;
     if (Number.isFinite(raw.lastUsedAt)) entry.lastUsedAt = Number(raw.lastUsedAt);
-    saved.delete(sub); // the later of two takes the later place
+    saved.delete(sub); // of two entries with the same id, the later one is kept
     saved.set(sub, entry);
   }
 
@@ -104,7 +104,10 @@ function readEnded(raw: Raw, sub: string): EndedAccount {
   return entry;
 }
 
-/** Adds or changes an account. Beyond `MAX_ACCOUNTS` those used longest ago go, and are named in `evicted`. */
+/**
+ * Adds or updates an account. Beyond `MAX_ACCOUNTS`, the least recently used ones are removed and returned in
+ * `evicted`.
+ */
 export function upsertAccount(index: AuthIndex, patch: AccountEntry, kept: string[] = []) {
   const given = Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined));
   let accounts = entryOf(index, patch.sub)
@@ -136,7 +139,7 @@ export const switcherOrder = ({ accounts, activeSub }: AuthIndex) =>
     (a, b) => Number(b.sub === activeSub) - Number(a.sub === activeSub) || (b.lastUsedAt ?? 0) - (a.lastUsedAt ?? 0),
   );
 
-/** With the list under `name`, or without the field when there is nothing in it. */
+/** Sets the list, or removes the field when the list is empty. */
 function withList<Name extends "ended" | "departing">(index: AuthIndex, name: Name, items: AuthIndex[Name] & object) {
   const { [name]: _, ...rest } = index;
   return (items.length ? { ...rest, [name]: items } : rest) as AuthIndex;
@@ -156,7 +159,7 @@ export const withDepartures = (index: AuthIndex, subs: string[]) =>
 export const withoutDeparture = (index: AuthIndex, sub: string) =>
   withList(index, "departing", without(index.departing, sub));
 
-/** Puts in what happened on this phone before the stored index could be read. What happened last holds. */
+/** Merges changes made before the stored index could be read. The latest change wins. */
 export function mergeIndex(stored: AuthIndex, recent: AuthIndex) {
   let index = stored;
   const evicted: string[] = [];
@@ -177,11 +180,11 @@ export function mergeIndex(stored: AuthIndex, recent: AuthIndex) {
   return { ...index, activeSub: recent.activeSub ?? index.activeSub };
 }
 
-/** The private relay of Sign in with Apple: such an address says nothing about its owner. */
+/** The relay domain of Sign in with Apple. Such an address doesn't identify its owner. */
 const RELAY_DOMAIN = "privaterelay.appleid.com";
 export const isRelayEmail = (email: string) => email.split("@")[1]?.toLowerCase() === RELAY_DOMAIN;
 
-/** What the switcher says of an account whose session ended. */
+/** The switcher's message for an account whose session has ended. */
 export function signInAgainCopy(reason: EndedReason, provider?: EndedAccount["provider"]) {
   const how = provider ? ` with ${provider === "google" ? "Google" : "Apple"}` : "";
   const again = `Sign in again${how} to use it.`;
@@ -198,7 +201,7 @@ export function accountLabel({ username, displayName, email }: Omit<AccountEntry
   return displayName || (email && !isRelayEmail(email) && email) || UNNAMED_ACCOUNT;
 }
 
-/** The entries that the secure store of a phone with these accounts holds; the first one is active. */
+/** The secure store's entries for these accounts; the first one is active. */
 export function storedAccounts(...sets: [AuthTokens, ...AuthTokens[]]): [key: string, value: string][] {
   const accounts = sets.map(({ idToken }, n): AccountEntry => {
     const username = text(decodeJwt(idToken)["custom:username"]) || undefined;

@@ -47,7 +47,7 @@ test.each<[string, unknown, unknown]>([
   expect(normalizeIndex(stored)).toEqual(index);
 });
 
-test("of seven ended accounts the five newest stay, in their order", () => {
+test("of seven ended accounts the newest five are kept, in their order", () => {
   const ended = [..."abcdefg"].map((sub) => ({ sub }));
   expect(
     normalizeIndex({ v: 2, accounts: [], ended })
@@ -56,7 +56,7 @@ test("of seven ended accounts the five newest stay, in their order", () => {
   ).toBe("abcde");
 });
 
-test("a sixth account drops the one used longest ago, never itself", () => {
+test("a sixth account replaces the least recently used one, but never itself", () => {
   const accounts = [4, 3, undefined, 2, 1].map((lastUsedAt, n) => ({ sub: "abcde"[n] ?? "", lastUsedAt }));
   const full: AuthIndex = { v: 2, activeSub: "c", accounts };
   const { index, evicted } = upsertAccount(full, { sub: "f" }, ["f"]);
@@ -76,7 +76,7 @@ test.each([
   expect(decodeJwt(token)).toEqual(claims);
 });
 
-test("what a token tells of its account", () => {
+test("the account and provider are read from a token", () => {
   expect(claimsOf(jwt('{"sub":"","email":"a@b"}'))).toBeNull();
   expect(providerOf(jwt('{"identities":[{"providerName":"SignInWithApple"}]}'))).toBe("apple");
   expect(providerOf(jwt('{"identities":[{"providerName":"Google"}]}'))).toBe("google");
@@ -89,7 +89,7 @@ test.each([
   [{ email: "m@example.org" }, "m@example.org"],
   [{ email: "x7@PrivateRelay.appleid.com" }, "Your account"],
   [{}, "Your account"],
-])("%j is called %s", (entry, label) => {
+])("the label of %j is %s", (entry, label) => {
   expect(accountLabel(entry)).toBe(label);
 });
 
@@ -99,7 +99,7 @@ test.each([
   [new CognitoError("", "NotAuthorizedException", 400, null, "Refresh Token has EXPIRED"), "expired"],
   [new CognitoError("", "NotAuthorizedException", 400, null, "Refresh Token has been revoked"), "revoked"],
   [new TypeError("Network request failed"), "ended"],
-])("why a session ended: %s", (failure, reason) => {
+])("the reason why a session ended with %s", (failure, reason) => {
   expect(endedReasonOf(failure)).toBe(reason);
 });
 
@@ -109,11 +109,11 @@ test.each([
   [{ given_name: "É", name: "Jo Q" }, "joq123"],
   [{ given_name: "X", name: "Y", email: "abcdef@privaterelay.appleid.com" }, "member123"],
   [{ email: "jo.b@example.org" }, "jo.b123"],
-])("a first handle from %j", (claims, handle) => {
+])("the first username made from %j", (claims, handle) => {
   expect(deriveHandle(claims, () => "123")).toBe(handle);
 });
 
-test("handles and names stay within their lengths", () => {
+test("generated usernames and names stay within their maximum lengths", () => {
   expect(slugifyHandle("a".repeat(30))).toHaveLength(24);
   expect(deriveDisplayName({ name: " ", given_name: "Jo ", family_name: "Q" }, "x")).toBe("Jo Q");
   expect(deriveDisplayName({ name: "n".repeat(80) }, "x")).toHaveLength(60);

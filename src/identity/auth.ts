@@ -24,7 +24,7 @@ export { accountLabel, MAX_ACCOUNTS, signInAgainCopy } from "./accounts.rules";
 export { AccountSwitchError } from "./failures.rules";
 export type { SignInChallenge } from "./provider";
 
-// Everything that the app asks about its accounts goes through here. There is one engine, and it lives as long as the app.
+// The public interface to the app's accounts. There is a single engine, which lives as long as the app.
 
 const log = (message: string, detail?: unknown) => console.warn(message, detail ?? "");
 
@@ -35,7 +35,7 @@ const engine = createAuthEngine({
   log,
 });
 
-// First of all listeners: what one member's cards hold is gone before anything draws the next one.
+// Must be the first listener: the previous member's caches are cleared before anything renders for the next one.
 engine.onSessionChange(clearMemberCaches);
 
 export const { getIdToken, getIdTokenFor, getUser, activeSub, activeUser, listAccounts, listEndedAccounts } = engine;
@@ -50,7 +50,7 @@ export const { signIn, respondToChallenge, signUp, confirmSignUp, writeBackHandl
 export const { resendSignUpCode, forgotPassword, confirmForgotPassword } = withPassword;
 
 let known = { idToken: "", groups: [] as string[] };
-/** The active member's groups: the same list as long as the token says the same. */
+/** The active member's groups. Returns the same array until the token changes. */
 export function currentGroups() {
   const idToken = engine.activeTokens()?.idToken ?? "";
   if (idToken !== known.idToken) known = { idToken, groups: groupsOf(idToken) };
@@ -60,7 +60,7 @@ export const hasConstructionAccess = () => opensConstruction(currentGroups());
 export const currentAccountType = () =>
   text(decodeJwt(engine.activeTokens()?.idToken ?? "")["custom:account_type"]) || null;
 
-// Adding an account remembers the one it began from, so that the two can be linked.
+// Remembers the account from which another one is being added, so that the two can be linked.
 
 let linkFrom: string | null = null;
 
@@ -98,7 +98,7 @@ export function signOutAll() {
   return engine.signOutAll();
 }
 
-/** Links the account that adding began from with the one that just signed in. */
+/** Links the account from which another one was added with the one that has just signed in. */
 export async function linkAccountFrom(fromUserId: string | null, targetUserId: string | null) {
   if (!fromUserId || !targetUserId || fromUserId === targetUserId) {
     throw new ServiceError("Pick two different accounts to link.");
@@ -121,15 +121,15 @@ export async function linkAccountFrom(fromUserId: string | null, targetUserId: s
   throw new ServiceError(text(error) || fallback, answer.status);
 }
 
-// The member's profile lies with the users service; this phone keeps the names that tell its accounts apart.
+// Profiles are stored by the users service. This phone stores only the names that identify its accounts.
 
-/** Accounts whose profile this run has sent. */
+/** Accounts whose profile was sent since the app started. */
 const synced = createStore<readonly string[]>([]);
 const hasSynced = (sub: string) => synced.get().includes(sub);
-/** Two that are sent at once would each make up a handle. */
+/** Concurrent requests would each generate a username. */
 const sending = new Map<string, Promise<string | null>>();
 
-/** Creates the profile after a sign-up. The username that the service settled on, or null when it didn't work. */
+/** Creates the profile after a sign-up. Resolves to the username that the service assigned, or null on failure. */
 export async function syncProfile(
   username: string,
   email: string,
@@ -156,7 +156,7 @@ async function settleProfile(sub: string, idToken: string, profile: Omit<NewProf
   return settled || null;
 }
 
-/** Resolves once this run has made the profile that a new member still lacks. */
+/** Resolves when the missing profile of a new member has been created. */
 export async function profileMade(sub: string) {
   if (hasSynced(sub)) return;
   await new Promise<void>((resolve) => {
@@ -168,7 +168,9 @@ export async function profileMade(sub: string) {
   });
 }
 
-/** For a member whose sign-up broke off before the profile was there: without one, nothing of the app works. */
+/**
+ * Creates the profile of a member whose sign-up was interrupted before that, since the app doesn't work without one.
+ */
 async function createMissingProfile(idToken: string) {
   const claims = decodeJwt(idToken);
   const sub = text(claims.sub);
@@ -177,7 +179,7 @@ async function createMissingProfile(idToken: string) {
   await syncProfile(username, text(claims.email), deriveDisplayName(claims, username));
 }
 
-/** Brings an account's name and picture up to date. Never fails. */
+/** Updates an account's saved name and picture. Never fails. */
 export async function refreshAccountProfile(sub: string) {
   try {
     const idToken = await engine.getIdTokenFor(sub);
@@ -190,7 +192,7 @@ export async function refreshAccountProfile(sub: string) {
       avatar: text(avatar),
     });
   } catch {
-    // the old names do for now
+    // the previous names are kept
   }
 }
 

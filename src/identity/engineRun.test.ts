@@ -6,8 +6,8 @@ import { secureKeychain } from "./secureItems";
 import { type AuthEngine, createAuthEngine } from "./tokenEngine";
 import { claimsOf } from "./tokens.rules";
 
-// Random steps against a simple model: the accounts that the member expects to find. For a long run:
-//   STEPS=20000 npx jest engineRun        and to repeat one:        SEED=… STEPS=… npx jest engineRun
+// Runs random steps and compares the result with a simple model: the accounts that the member expects to find. For a
+// long run: STEPS=20000 npx jest engineRun. To repeat one: SEED=… STEPS=… npx jest engineRun
 const STEPS = Number(process.env.STEPS ?? 400);
 const SEED = Number(process.env.SEED ?? Date.now() % 1_000_000);
 
@@ -33,18 +33,18 @@ test(`no account is lost or mixed with another in ${STEPS} random steps (SEED=${
   const logged: string[] = [];
   const trail: string[] = [];
 
-  /** Who must be on the phone. */
+  /** Accounts that must be on the phone. */
   let held = new Set<string>();
-  /** Who came or went since the store last took everything: a restart may undo that. */
+  /** Accounts added or removed since the last complete save, which a restart may undo. */
   const unsaved = new Set<string>();
-  /** Whose sign-in broke off: some of its tokens may lie in the store until the next one. */
+  /** Accounts whose sign-in was interrupted: some of their tokens may stay in the store until the next one. */
   const halfway = new Set<string>();
-  /** Whose session was ended elsewhere: they may go at any time. */
+  /** Accounts whose session was ended elsewhere: they may disappear at any time. */
   const over = new Set<string>();
 
   let engine: AuthEngine;
   let stop = () => {};
-  /** What a screen believes that has only listened. */
+  /** The active account according to the events, as a screen would know it. */
   let told: string | null = null;
 
   async function open() {
@@ -85,7 +85,7 @@ test(`no account is lost or mixed with another in ${STEPS} random steps (SEED=${
   };
 
   let locked = false;
-  /** The app was opened on a locked phone, and knows only who signed in since. */
+  /** The app was started on a locked phone, and knows only accounts that signed in since. */
   let blind = false;
   let full = false;
   let callsLeft = Number.POSITIVE_INFINITY;
@@ -136,7 +136,7 @@ test(`no account is lost or mixed with another in ${STEPS} random steps (SEED=${
     return steps[blind && name === "signOut" ? "useToken" : name](sub);
   };
 
-  /** What the phone holds against what it must hold; `unsure` accounts may be there or not. */
+  /** Compares the saved accounts with the model. Accounts in `unsure` may be there or not. */
   async function compare(unsure: string[] = []) {
     await calm();
     await engine.ensureLoaded();
@@ -147,7 +147,8 @@ test(`no account is lost or mixed with another in ${STEPS} random steps (SEED=${
     expect(there.length).toBeLessThanOrEqual(MAX_ACCOUNTS);
     const free = (sub: string) => over.has(sub) || unsure.includes(sub);
     const missing = [...held].filter((sub) => !there.includes(sub) && !free(sub));
-    // Only a newcomer to a full phone may push others out; some of those who filled it may have ended since.
+    // Accounts may only be missing when new ones exceeded the maximum. That includes accounts whose session has ended
+    // since.
     const filled = there.length + [...held].filter((sub) => !there.includes(sub) && over.has(sub)).length;
     const room = filled >= MAX_ACCOUNTS ? new Set([...held, ...there]).size - MAX_ACCOUNTS : 0;
     expect(missing.slice(room)).toEqual([]);
@@ -166,7 +167,7 @@ test(`no account is lost or mixed with another in ${STEPS} random steps (SEED=${
 
   async function restart(unsure: string[] = []) {
     stop();
-    // The store may still hold a session of theirs that was over before.
+    // The store may still contain an older session of these accounts, which had already ended.
     for (const sub of [...unsure, ...unsaved]) {
       over.add(sub);
       halfway.add(sub);
@@ -179,7 +180,7 @@ test(`no account is lost or mixed with another in ${STEPS} random steps (SEED=${
     await compare([...unsure, ...unsaved]);
   }
 
-  /** As if the keys still lay in the class of older versions. */
+  /** Simulates keys that still have the accessibility class of older versions. */
   async function forgetKeyMove() {
     const index = JSON.parse((await secureStore.read(INDEX_KEY)) ?? "null");
     if (index) await secureStore.write(INDEX_KEY, JSON.stringify({ ...index, kc: undefined }));
@@ -211,7 +212,7 @@ test(`no account is lost or mixed with another in ${STEPS} random steps (SEED=${
         await happen();
       }
       if (!locked && !full && chance(0.1)) {
-        // The phone stops in the middle of something.
+        // The app stops in the middle of a step.
         await compare();
         callsLeft = Math.floor(random() * 25);
         const sub = pick(MEMBERS);

@@ -3,7 +3,7 @@ import { record, text } from "@/lib/read";
 
 export type EndedReason = "expired" | "revoked" | "disabled" | "gone" | "ended";
 
-/** A refusal of the identity service, or no answer from it (status 0). `message` is worded for the member. */
+/** A refusal by the identity service, or no response from it (status 0). `message` can be shown to the member. */
 export class CognitoError extends ServiceError {
   override name = "CognitoError";
 
@@ -39,7 +39,7 @@ export class AccountSwitchError extends ServiceError {
 export const cognitoErrorType = (failure: unknown) => text((failure as { type?: unknown } | null)?.type);
 
 const SESSION_DEAD_TYPES = ["NotAuthorizedException", "UserNotFoundException"];
-/** Whether a session can't be refreshed any more, however often one tries. */
+/** Whether a session has ended for good, so that retrying the refresh is of no use. */
 export const isSessionDead = (failure: unknown) => SESSION_DEAD_TYPES.includes(cognitoErrorType(failure));
 
 export function endedReasonOf(failure: unknown): EndedReason {
@@ -50,6 +50,6 @@ export function endedReasonOf(failure: unknown): EndedReason {
   return (["disabled", "expired", "revoked"] as const).find((word) => said.includes(word)) ?? "ended";
 }
 
-/** What a log may say of a failure: its kind, never its words, which can name a person. */
+/** A failure's type, for logs. Its message isn't logged, since it can identify a person. */
 export const failureKind = (failure: unknown) =>
   cognitoErrorType(failure) || (failure instanceof Error ? failure.name : typeof failure);

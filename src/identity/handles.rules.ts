@@ -1,7 +1,7 @@
 import { type Raw, text } from "@/lib/read";
 import { isRelayEmail } from "./accounts.rules";
 
-// A first handle and name for members whose provider names them, but who haven't chosen any.
+// Generates a first username and display name for members who sign in with a provider.
 
 export const slugifyHandle = (words?: string | null) =>
   (words ?? "")

@@ -2,7 +2,7 @@ import { ServiceError } from "@/lib/errors";
 import { AccountLinkedError, isSignupBlockedText, linkedProviderFrom, SignupBlockedError } from "./linking.rules";
 import { AccountSuspendedError, isDisabledFederation } from "./standing.rules";
 
-/** The words for a provider's sign-in that failed. */
+/** The message for a failed sign-in with a provider. */
 export function describeFederationFailure(label: string, code: string, detail: string) {
   const said = [code, detail].filter(Boolean).join(": ").trim();
   if (/invalid_client|invalid_grant|client_secret|unauthorized_client/i.test(said)) {
@@ -14,7 +14,7 @@ export function describeFederationFailure(label: string, code: string, detail: s
   return `${label} sign-in failed${said ? ` (${said})` : ". Try again"}.`;
 }
 
-/** What the provider's answer means for the member. */
+/** Converts a provider's error to one that can be shown to the member. */
 export function federationFailure(label: string, code: string, detail: string): Error {
   if (isDisabledFederation(code, detail)) return new AccountSuspendedError();
   if (isSignupBlockedText(detail, code)) return new SignupBlockedError();

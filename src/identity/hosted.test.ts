@@ -18,7 +18,7 @@ const page = jest.mocked(openSignInPage);
 let world: World;
 let control: ReturnType<typeof serve>;
 
-/** What a person does on the provider's page; `change` stands for what happens to the answer on its way back. */
+/** Simulates the person's choice on the provider's page; `change` modifies the returned address. */
 function choose(choice: Record<string, string>, change = (returned: string) => returned) {
   page.mockImplementation(async (url) => {
     const answer = await fetch(`${url}&${new URLSearchParams(choice)}`);
@@ -40,7 +40,7 @@ afterEach(async () => {
   await signOutAll();
 });
 
-test("someone new gets a profile with a handle and name of their own, and counts as signed up once", async () => {
+test("a new member gets a profile with a generated username, and is reported as signed up once", async () => {
   const someone = { choice: "new", name: "Zoë Vale", email: "zoe@example.org" };
   choose(someone);
   const { sub } = await signInWithGoogle();
@@ -56,7 +56,7 @@ test("someone new gets a profile with a handle and name of their own, and counts
   expect(track).toHaveBeenCalledTimes(2);
 });
 
-test("a returning member keeps handle and name, also when the profile can't be read", async () => {
+test("a returning member keeps their username and name, even when the profile can't be loaded", async () => {
   const marit = world.members.find(({ username }) => username === "marit");
   const before = structuredClone(marit);
   choose({ choice: idOf("marit") });
@@ -73,7 +73,7 @@ test("a returning member keeps handle and name, also when the profile can't be r
   expect(track).not.toHaveBeenCalled();
 });
 
-test("another account is added after asking which, as the phone's browser may know one already", async () => {
+test("when adding an account, the provider's page asks which one, since the browser may remember another", async () => {
   choose({ choice: idOf("marit") });
   await signInWithGoogle();
   await beginAddAccount();
@@ -88,13 +88,13 @@ test.each([
   ["is suspended", { choice: "new", email: "dale@example.org" }, "This account has been suspended."],
   ["may not sign up", { choice: "new", email: "x@blocked.example.org" }, /^This email can't be used/],
   ["was just linked", { choice: "new", email: "wren@example.org" }, /^Your Google sign-in is now connected/],
-])("says why not when the member %s", async (_, choice, words) => {
+])("a message says why the sign-in failed when the member %s", async (_, choice, words) => {
   choose(choice);
   await expect(signInWithGoogle()).rejects.toThrow(words);
   expect(activeUser()).toBeNull();
 });
 
-test("only the answer to its own question signs in, and a closed page is no failure", async () => {
+test("a response to another request is refused, and a closed page counts as cancelled", async () => {
   choose({ choice: idOf("marit") }, dropState);
   await expect(signInWithGoogle()).rejects.toThrow("state_mismatch");
   page.mockResolvedValue(null);
@@ -113,6 +113,6 @@ test.each([
   ["", "", "Google sign-in failed. Try again."],
   ["server_error", "", "Google sign-in failed (server_error)."],
   ["token_exchange", "Failed to fetch", "Couldn't reach Google. Check your connection and try again."],
-])("words for %j, %j", (code, detail, words) => {
+])("the message for the error %j, %j", (code, detail, words) => {
   expect(describeFederationFailure("Google", code, detail)).toBe(words);
 });

@@ -21,7 +21,7 @@ import { clearReferral } from "./referral";
 import { AccountSuspendedError, isDisabledFederation } from "./standing.rules";
 import { type AuthTokens, decodeJwt, expiryOf } from "./tokens.rules";
 
-// Google and Apple are asked by the identity service, on pages of its own: the code flow with PKCE.
+// Sign-in with Google and Apple, on the identity service's hosted pages. Uses the authorization code flow with PKCE.
 
 const SCOPES = "email openid profile aws.cognito.signin.user.admin";
 
@@ -37,7 +37,7 @@ async function signInWithHostedProvider(provider: Provider) {
   }
   const tokens = await exchange(label, await askProvider(provider, label));
   const user = await acceptSignIn(tokens);
-  // The member is signed in: whatever fails from here on is made up for later.
+  // The member is signed in at this point. If this step fails, it is repeated later.
   await greet(tokens.idToken, provider === "Google" ? "google" : "apple").catch(() => {});
   return activeUser() ?? user;
 }
@@ -59,7 +59,7 @@ async function askProvider(provider: Provider, label: string): Promise<Grant> {
     state,
     code_challenge: base64url(await sha256(new TextEncoder().encode(verifier))),
     code_challenge_method: "S256",
-    // Android's browser remembers who signed in last, and would answer for them.
+    // Otherwise Android's browser would use the account that signed in last.
     ...(isAddingAccount() && { prompt: "select_account" }),
   });
   const page = `${settings.hostedSignInUrl}/oauth2/authorize?${request}`;
@@ -69,7 +69,7 @@ async function askProvider(provider: Provider, label: string): Promise<Grant> {
   if (returned === null) throw new ServiceError("CANCELLED");
 
   const answer = new URL(returned).searchParams;
-  // Another app can open the return address too: only the answer to this very question counts.
+  // Other apps can open the return address too, so only a response with this request's `state` is accepted.
   const known = answer.get("state") === state;
   const code = known ? answer.get("code") : null;
   const failure = known ? (answer.get("error") ?? "") : "state_mismatch";
@@ -113,13 +113,14 @@ async function exchange(label: string, { code, verifier }: Grant): Promise<AuthT
   };
 }
 
-/** Brings the names of a returning member to this phone, or gives a new one a profile. */
+/** Loads the names of a returning member, or creates the profile of a new one. */
 async function greet(idToken: string, method: "google" | "apple") {
   const claims = decodeJwt(idToken);
   const sub = text(claims.sub);
   let found = await lookUpOwnProfile(idToken);
   if (found.state === "unknown") found = await lookUpOwnProfile(idToken);
-  // Perhaps a member of old: nothing is made up for them. A missing profile is noticed at the next start.
+  // The lookup failed, so this may be a returning member: nothing is created. A missing profile is detected at the next
+  // start.
   if (found.state === "unknown") return;
 
   const profile = found.state === "found" ? found.profile : {};
@@ -133,7 +134,7 @@ async function greet(idToken: string, method: "google" | "apple") {
   }
 
   const handle = deriveHandle(claims);
-  // The profile would be made for whoever is active now.
+  // The profile would otherwise be created for the account that is active now.
   if (activeUser()?.sub !== sub) return;
   const isNew = found.state === "none";
   await syncProfile(handle, text(claims.email), deriveDisplayName(claims, handle), { defaultImages: isNew });

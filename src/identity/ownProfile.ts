@@ -44,15 +44,15 @@ const running = singleFlight(async (key) => {
 });
 
 /**
- * The start and a sign-in have several reasons to ask: one request serves all who ask while it runs, and in the next
- * `maxAge` milliseconds those who don't mind.
+ * The app's start and a sign-in need the profile for several reasons. Concurrent callers share one request, and callers
+ * that pass `maxAge` also accept a result up to that many milliseconds old.
  */
 export async function lookUpOwnProfile(idToken: string, maxAge = 0) {
   const key = `${edits} ${idToken}`;
   return last?.key === key && isRecent(last.at, maxAge, Date.now()) ? last.found : running(key);
 }
 
-/** What was asked before an edit doesn't serve those who ask after it. */
+/** Discards lookups from before an edit, so that later callers get the new profile. */
 export const noteProfileEdit = () => void edits++;
 
 const DEFAULT_IMAGES = {
@@ -68,7 +68,10 @@ export type NewProfile = {
   defaultImages: boolean;
 };
 
-/** Creates or updates the member's profile. The username that the service settled on ("" if it named none), or null. */
+/**
+ * Creates or updates the member's profile. Resolves to the username that the service assigned ("" if the response has
+ * none), or to null on failure.
+ */
 export async function sendProfile(idToken: string, profile: NewProfile) {
   const { username, email, displayName, referredByCode, defaultImages } = profile;
   const country = isoCountryOf(countryOfTimezone(deviceTimezone()));

@@ -27,7 +27,7 @@ const readBody = (answer: Response) =>
     throw unreached();
   });
 
-/** One call of the identity service. Fails with words for the member. */
+/** Calls the identity service. Its errors have messages that can be shown to the member. */
 export async function cognito(operation: string, body: object, signal?: AbortSignal): Promise<Raw> {
   const answer = await fetch(settings.identityProviderUrl, {
     method: "POST",
@@ -55,7 +55,7 @@ export async function cognito(operation: string, body: object, signal?: AbortSig
   throw new CognitoError(words, type, answer.status, disabled ? "ACCOUNT_SUSPENDED" : null, detail);
 }
 
-/** For what a member waits for: a connection that hangs ends like none. */
+/** Adds a timeout, after which the error is the same as without a connection. */
 const inTime = <T>(task: (signal: AbortSignal) => Promise<T>) =>
   withDeadline(SENDING_MS, task).catch((error) => {
     throw error instanceof DeadlineError ? unreached() : error;
@@ -63,7 +63,7 @@ const inTime = <T>(task: (signal: AbortSignal) => Promise<T>) =>
 
 const call = (operation: string, body: object) => inTime((signal) => cognito(operation, body, signal));
 
-/** One more step that the identity service asks for after the password. */
+/** A further step that the identity service requires after the password. */
 export type SignInChallenge = { challenge: string; session: string; username: string };
 export type SignInResult = { user: AuthUser; challenge?: undefined } | { user?: undefined; challenge: SignInChallenge };
 
@@ -77,7 +77,7 @@ const ClientId = settings.identityClientId;
 
 type Engine = { acceptSignIn: (tokens: AuthTokens) => Promise<AuthUser>; activeTokens: () => AuthTokens | null };
 
-/** The tokens of a finished sign-in; null when the answer holds none. */
+/** The tokens of a completed sign-in; null when the response has none. */
 function tokensFrom(answer: Raw): AuthTokens | null {
   const result = record(answer.AuthenticationResult);
   if (!text(result.IdToken)) return null;
@@ -89,7 +89,7 @@ function tokensFrom(answer: Raw): AuthTokens | null {
   };
 }
 
-/** Members sign in with either; the identity service knows the e-mail alone. */
+/** Members can sign in with their username or e-mail address. The identity service knows only the address. */
 async function resolveLoginEmail(identifier: string, password: string, signal: AbortSignal) {
   if (identifier.includes("@")) return identifier;
   const answer = await fetch(`${settings.usersUrl}/auth/username-login`, {
@@ -101,7 +101,7 @@ async function resolveLoginEmail(identifier: string, password: string, signal: A
     throw new ServiceError(UNREACHED);
   });
   const email = answer.ok && text((await readBody(answer)).email);
-  // A service that is down or busy says nothing about the password.
+  // An error of the service doesn't mean that the password is wrong.
   const unknown = answer.status >= 500 || answer.status === 429;
   if (!email) throw new ServiceError(unknown ? FAILED : WRONG, answer.status);
   return email;
@@ -174,7 +174,7 @@ export function createPasswordSignIn({ acceptSignIn, activeTokens }: Engine) {
       await call("ConfirmForgotPassword", body);
     },
 
-    /** Tells the identity service the handle that the users service settled on. Never fails. */
+    /** Sends the username that the users service assigned to the identity service. Never fails. */
     async writeBackHandle(sub: string, handle: string) {
       const tokens = activeTokens();
       if (!tokens?.accessToken || claimsOf(tokens.idToken)?.sub !== sub) return;

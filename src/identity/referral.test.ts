@@ -15,11 +15,11 @@ test.each([
   ["from further ahead", { code: "marit", at: now + 60_001 }, null],
   ["without a time", { code: "marit" }, null],
   ["with a bad code", { code: "no spaces", at: now }, null],
-])("a kept code %s", (_, kept, code) => {
+])("a stored referral code that is %s", (_, kept, code) => {
   expect(liveReferral(JSON.stringify(kept), now)).toBe(code);
 });
 
-test("a refused code leaves the earlier one, a new one replaces it", async () => {
+test("an invalid code is ignored, and a new one replaces the previous", async () => {
   await captureReferral(" marit ");
   for (const refused of ["m", "m".repeat(41), "mar it", "marit/", 7, []])
     expect(await captureReferral(refused)).toBe(null);
@@ -31,7 +31,7 @@ test("a refused code leaves the earlier one, a new one replaces it", async () =>
   expect(await peekReferral()).toBe(null);
 });
 
-test("a store that can't be written costs the code only when the app is closed", async () => {
+test("when the store can't be written, the code is kept until the app closes", async () => {
   keychain.failure = new Error("Locked");
   expect(await captureReferral("marit")).toBe("marit");
   expect(await peekReferral()).toBe("marit");

@@ -7,7 +7,7 @@ const KEY = "zv.referral.v1";
 const ACCESS = "afterFirstUnlock";
 const CLOCK_SLACK_MS = 60_000;
 
-/** Serves when the store can't be written. */
+/** Used when the store can't be written. */
 let remembered: string | null = null;
 
 export function sanitizeReferralCode(value: unknown) {
@@ -16,14 +16,14 @@ export function sanitizeReferralCode(value: unknown) {
   return /^[a-zA-Z0-9_.-]{2,40}$/.test(code) ? code : null;
 }
 
-/** The code of a kept record while it counts. */
+/** The stored code, if it hasn't expired. */
 export function liveReferral(json: string | null | undefined, now = Date.now()) {
   const { code, at } = record(parseJson(json));
   const live = typeof at === "number" && now - at <= REFERRAL_TTL_MS && at <= now + CLOCK_SLACK_MS;
   return live ? sanitizeReferralCode(code) : null;
 }
 
-/** Keeps who invited this person until they sign up. */
+/** Stores the code of the member who invited this person, until they sign up. */
 export async function captureReferral(value: unknown) {
   const code = sanitizeReferralCode(value);
   if (!code) return null;

@@ -7,11 +7,11 @@ export type SecureStore = {
   remove: (key: string, access?: Access) => Promise<void>;
 };
 
-/** A locked phone is no empty one: "unreadable" means trying later. */
+/** "unreadable" means that the phone is locked or the read failed, and not that there is no value: try again later. */
 export type SecureRead<T = string> =
   { state: "none" } | { state: "value"; value: T } | { state: "unreadable"; error: unknown };
 
-/** One value that moved to a new key. */
+/** The current and former key of a value that has moved. */
 export type VersionedKey = { current: string; legacy: string };
 export type Move = "moved" | "nothing" | "skipped" | "failed";
 
@@ -47,7 +47,7 @@ export const secureKeychain = (store: SecureStore, access: Access) => ({
   rewrite: (keys: string[]) => rewriteWithAccessibility(store, keys, access),
 });
 
-/** Phones give an entry its class when it is made, so each one is deleted and written anew. */
+/** Phones set an entry's accessibility class when it is created, so each one is deleted and written again. */
 export async function rewriteWithAccessibility(store: SecureStore, keys: string[], access: Access) {
   const report: RewriteReport = { rewritten: [], skipped: [], failed: [] };
   for (const key of keys) {

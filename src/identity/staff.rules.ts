@@ -1,4 +1,4 @@
-// Two tests on purpose: one opens unfinished screens, the other moderation and administration.
+// Two separate lists: the first opens screens under construction, the second moderation and administration.
 
 const CONSTRUCTION_GROUPS = ["VerifiedEmployee", "Admin", "admin"];
 export const STAFF_GROUPS = ["Admins", "AdminPanel", "AdminEmployees", "VerifiedEmployee"];

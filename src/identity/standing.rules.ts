@@ -8,7 +8,7 @@ export { UNNAMED_ACCOUNT };
 export type Standing = "active" | "suspended" | "deleted" | "unknown";
 export type RemovedStanding = "suspended" | "deleted";
 
-/** Told after an account that was suspended or deleted elsewhere was signed out here. */
+/** Sent after an account was signed out because it was suspended or deleted elsewhere. */
 export type StandingNotice = { standing: RemovedStanding; label: string; wasActive: boolean; nextLabel: string | null };
 
 export const ACCOUNT_SUSPENDED = "ACCOUNT_SUSPENDED";
@@ -19,7 +19,7 @@ export const SUPPORT_HELP_URL = settings.supportHelpUrl;
 export const isRemovedStanding = (standing: Standing): standing is RemovedStanding =>
   standing === "suspended" || standing === "deleted";
 
-/** The member's row in an answer to "/me". */
+/** The member's record in a response of "/me". */
 export function rowOfMe(body: unknown): Raw | null {
   const { data, user } = record(body);
   return [data, user].find(isRecord) ?? null;
@@ -30,7 +30,7 @@ const lower = (value: unknown) => text(value).toLowerCase();
 export const isGoneAccount = (row: Raw) =>
   ["deleted", "banned"].includes(lower(row.status)) || ["banned", "disabled"].includes(lower(row.accountStatus));
 
-/** Another account's row says nothing about this one. */
+/** The record of another account says nothing about this one. */
 export function standingOfRow(row: unknown, sub: string | null | undefined): Standing {
   if (!sub || !isRecord(row) || row.id !== sub) return "unknown";
   if (!isGoneAccount(row)) return "active";
@@ -42,7 +42,7 @@ export const isSuspendedRefusal = (status: number, body: unknown) =>
 
 type HeaderForms = { get?: unknown } | [string, string][] | Record<string, string> | null | undefined;
 
-/** The bearer token among a request's headers, in whatever form those were given. */
+/** The bearer token in a request's headers, in any form that `fetch` accepts. */
 export function bearerOf(headers: HeaderForms) {
   const value = headerOf(headers, "authorization");
   return (
@@ -59,7 +59,7 @@ function headerOf(headers: HeaderForms, name: string) {
   return pairs.find(([key]) => String(key).toLowerCase() === name)?.[1];
 }
 
-/** For services that refuse a suspended member. */
+/** Thrown when a service refuses a suspended member. */
 export class AccountSuspendedError extends Error {
   override name = "AccountSuspendedError";
   readonly code = ACCOUNT_SUSPENDED;
@@ -84,7 +84,7 @@ export const suspendedSignInWords = () => ({
   body: "This Zentrova account has been suspended and access is currently disabled.\n\nIf you believe this is a mistake, our support team can review it.",
 });
 
-/** What the sign-in screens say of a failure; nothing when the member cancelled. */
+/** The sign-in screens' message for a failure; null when the member cancelled. */
 export function signInFailure(error: unknown, fallback: string) {
   if (isAccountSuspendedError(error)) return { text: SUSPENDED_ACTION_WORDS, suspended: true };
   if (record(error).message === "CANCELLED") return null;
@@ -106,7 +106,7 @@ export function standingNoticeWords({ standing, label, wasActive, nextLabel }: S
   };
 }
 
-// Posts, comments and offers outlive the accounts that made them. Such people keep a line, but no name and no page.
+// Posts, comments and offers stay after their author's account was closed. They show these labels, without a link.
 
 export const TERMINATED_NAME = "Account terminated";
 export const FORMER_MEMBER_NAME = "Former member";
@@ -126,6 +126,6 @@ export function creditLine(person: Person) {
   return goneAuthorName(person) ?? (username ? `@${username}` : "");
 }
 
-/** What `/member/[username]` is opened with; null when the name is no link. */
+/** The parameter for `/member/[username]`; null when the name can't be a link. */
 export const memberRouteParam = (person: Person, fallback?: unknown) =>
   isGoneAuthor(person) ? null : text(person?.username).trim() || text(fallback).trim() || null;

@@ -24,7 +24,7 @@ type GuardSources = {
   now?: () => number;
 };
 
-/** Signs accounts out of this phone that were suspended or deleted elsewhere, and tells of it. */
+/** Signs out accounts that were suspended or deleted elsewhere, and notifies listeners. */
 export function createStandingGuard({
   ensureLoaded,
   activeSub,
@@ -54,7 +54,7 @@ export function createStandingGuard({
     return standing;
   }
 
-  /** Whether the account was signed out. */
+  /** Resolves to whether the account was signed out. */
   async function observe(sub: string | null, standing: Standing) {
     if (!sub) return false;
     if (standing === "active") lastActive.set(sub, now());
@@ -115,7 +115,7 @@ type WatchSources = {
   windowMs?: number;
 };
 
-/** Any service's refusal of a suspended member has that account checked at once. */
+/** When any service refuses a request because the member is suspended, checks that account at once. */
 export function createSuspensionWatch({
   subOfToken,
   recheck,
@@ -139,11 +139,14 @@ const MARKER = "__zvSuspensionWatch";
 
 type Watch = {
   observe: (status: number, body: unknown, token: string) => unknown;
-  /** Hears of tokens that a service didn't accept. */
+  /** Called with a token that a service has refused. */
   refused?: (token: string) => void;
 };
 
-/** Android's network layer waits for ever. Changes are limited by the clients: some must not be cut off. */
+/**
+ * Adds a timeout to reads, since Android's network layer waits forever. Changes get theirs from the clients: some must
+ * not be aborted.
+ */
 function limited(input: RequestInfo | URL, init?: RequestInit): RequestInit | undefined {
   if (init?.signal || (typeof input === "object" && "signal" in input)) return init;
   const isRead = /^(GET|HEAD)$/i.test(init?.method ?? "GET");
@@ -151,8 +154,8 @@ function limited(input: RequestInfo | URL, init?: RequestInit): RequestInit | un
 }
 
 /**
- * The same fetch, whose refusals the watch hears of, and whose reads end. Callers get every answer untouched and at
- * once.
+ * Wraps `fetch`: reads get a timeout, and refusals are passed to `watch`. Callers get every response unchanged and
+ * without delay.
  */
 export function watchFetch(inner: typeof fetch, watch: Watch): typeof fetch {
   if (MARKER in inner) return inner;
@@ -174,7 +177,7 @@ export function watchFetch(inner: typeof fetch, watch: Watch): typeof fetch {
         .then((body: unknown) => watch.observe(403, body, token))
         .catch(() => {});
     } catch {
-      // an odd request or answer is its caller's business
+      // malformed requests and responses are left to the caller
     }
   }
   return Object.assign(watched, { [MARKER]: true });

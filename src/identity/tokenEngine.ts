@@ -25,7 +25,7 @@ const REFRESH_MARGIN_MS = 300_000;
 const USABLE_MARGIN_MS = 30_000;
 const OFFLINE_QUIET_MS = 30_000;
 const REFUSAL_QUIET_MS = 60_000;
-/** A phone may wait for an answer for ever, and every request of the account would wait with it. */
+/** A phone may wait for a response forever, and all requests of the account wait for the refresh. */
 const REFRESH_DEADLINE_MS = 15_000;
 
 type CognitoCall = (operation: string, body: object) => Promise<Raw>;
@@ -39,7 +39,7 @@ export type EngineOptions = {
   hookTimeoutMs?: number;
 };
 
-/** The one owner of the accounts on this phone and of their tokens. */
+/** Manages the accounts on this phone and their tokens. Nothing else may change them. */
 export function createAuthEngine({
   keychain,
   clientId,
@@ -59,12 +59,12 @@ export function createAuthEngine({
     },
   });
   const lastOffline = new Map<string, number>();
-  /** ID tokens that a service refused before their time. */
+  /** ID tokens that a service refused before they expired. */
   const refused = new Map<string, { idToken: string; at: number }>();
 
   /**
-   * While a change of the active account is being stored, the app still shows the account before it, and must not act
-   * as the next one: until the session event, that account (or nobody) stays the active one for everyone outside.
+   * Overrides the active account while a change of it is being saved. Until the session event is sent, the rest of the
+   * app must keep seeing the previous account (or none).
    */
   let shown: { sub: string | null } | null = null;
   const activeSub = () => {
@@ -92,7 +92,7 @@ export function createAuthEngine({
     const tokens = await store.tokensOf(sub);
     if (!tokens) return { kind: "missing" };
 
-    const askedAt = now(); // the phone may sleep before it reads the answer
+    const askedAt = now(); // set before the request, since the phone may sleep before it reads the response
     let answer: Raw;
     try {
       answer = await cognito("InitiateAuth", {
@@ -129,12 +129,16 @@ export function createAuthEngine({
     return { kind: "ok", tokens: next };
   }
 
-  // An answer that comes after the deadline still counts: the service may have replaced the refresh token.
+  // The refresh continues after the timeout, and its result is still stored: the service may have replaced the refresh
+  // token.
   const refreshAccount = singleFlight((sub) =>
     withTimeout(REFRESH_DEADLINE_MS, renew(sub)).catch((error) => offline(sub, error)),
   );
 
-  /** The session is over. While its ID token lasts, that token still takes the account's things off this phone. */
+  /**
+   * Signs out an account whose session has ended. While its ID token is still valid, that token is used to remove the
+   * account's data from the services, such as its push registration.
+   */
   async function endAccount(sub: string, tokens: AuthTokens, reason: EndedAccount["reason"]) {
     const { index } = store;
     const entry = entryOf(index, sub);
@@ -167,7 +171,8 @@ export function createAuthEngine({
     if (usable(tokens) && recentlyOffline(sub)) return tokens.idToken;
     const outcome = await refreshAccount(sub);
     if (outcome.kind === "ok") return outcome.tokens.idToken;
-    // Also one that a service refused: others may take it, and nobody is signed out for want of a connection.
+    // Even a refused token is returned: other services may accept it, and a missing connection must not sign anybody
+    // out.
     return outcome.kind === "offline" && usable(tokens) ? tokens.idToken : null;
   }
 
@@ -181,7 +186,10 @@ export function createAuthEngine({
   return {
     ensureLoaded: store.ensureLoaded,
 
-    /** Of the account that was active when it was asked for, not of one that becomes active meanwhile. */
+    /**
+     * Returns the token of the account that is active at the time of the call, even if another one becomes active
+     * meanwhile.
+     */
     async getIdToken() {
       const asking = activeSub();
       const index = await store.ensureLoaded();
@@ -204,11 +212,14 @@ export function createAuthEngine({
 
     refreshAccount,
 
-    /** For a service's refusal of a token that should still do: the clock may have jumped. The next one is new. */
+    /**
+     * Call it when a service refuses a token that shouldn't have expired, as after a clock change. The next request
+     * then gets a new token.
+     */
     tokenRefused(idToken: string) {
       const sub = claimsOf(idToken)?.sub;
       if (!sub || store.cached(sub)?.idToken !== idToken) return;
-      // A service that refuses every token must not cause a refresh for each request.
+      // Limits the refreshes, for a service that refuses every token.
       if (!isRecent(refused.get(sub)?.at, REFUSAL_QUIET_MS, now())) refused.set(sub, { idToken, at: now() });
     },
 

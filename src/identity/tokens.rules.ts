@@ -4,15 +4,15 @@ export type AuthTokens = {
   idToken: string;
   accessToken: string;
   refreshToken: string;
-  /** When the ID token expires. */
+  /** When the ID token expires, in milliseconds. */
   expiresAt: number;
 };
 
-/** How a refresh went. "dead": the session is over, "missing": there are no tokens. */
+/** The result of a refresh. "dead" means that the session has ended, "missing" that there are no tokens. */
 export type RefreshOutcome =
   { kind: "ok"; tokens: AuthTokens } | { kind: "offline"; error: unknown } | { kind: "dead" } | { kind: "missing" };
 
-/** When an ID token ends that lasts `expiresIn` seconds; an hour when the service doesn't say. */
+/** When an ID token with a lifetime of `expiresIn` seconds expires. The default is an hour. */
 export const expiryOf = (expiresIn: unknown, issuedAt: number) => issuedAt + (number(expiresIn) || 3600) * 1000;
 
 function asTokens(value: unknown): AuthTokens | null {
@@ -23,14 +23,14 @@ function asTokens(value: unknown): AuthTokens | null {
 
 export const parseTokens = (json: string) => asTokens(parseJson(json));
 
-/** The valid ones of the token sets that a JSON object keeps by account. */
+/** The valid token sets in a JSON object that stores them by account. */
 export const parseTokenSets = (json: string) =>
   Object.entries(record(parseJson(json))).flatMap(([sub, value]) => {
     const tokens = asTokens(value);
     return tokens ? [{ sub, tokens }] : [];
   });
 
-/** What a token says. It is read, not checked: that is for the services. */
+/** A token's payload. Its signature isn't checked: services do that. */
 export function decodeJwt(token: string): Raw {
   try {
     const bytes = atob((token.split(".")[1] ?? "").replace(/-/g, "+").replace(/_/g, "/"));
@@ -40,7 +40,7 @@ export function decodeJwt(token: string): Raw {
   }
 }
 
-/** Each character of `bytes` is one byte; bytes that are no UTF-8 stay as they are. */
+/** Decodes a string of bytes as UTF-8. Invalid UTF-8 is returned unchanged. */
 function utf8(bytes: string) {
   try {
     return decodeURIComponent(bytes.replace(/./gs, (byte) => `%${byte.charCodeAt(0).toString(16).padStart(2, "0")}`));
@@ -54,7 +54,7 @@ export function claimsOf(idToken: string) {
   return text(sub) ? { sub: text(sub), email: text(email) || undefined } : null;
 }
 
-/** By the service's clock, in seconds. */
+/** When the token was issued, in seconds by the service's clock. */
 export const issuedAt = ({ idToken }: AuthTokens) => number(decodeJwt(idToken).iat);
 
 export const groupsOf = (idToken: string) => {

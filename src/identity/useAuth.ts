@@ -4,7 +4,7 @@ import type { AuthUser } from "./accounts.rules";
 import { activeUser, currentGroups, getUser, onAccountsChange, onSessionChange } from "./auth";
 import { hasAdminAccess } from "./staff.rules";
 
-/** `ready` once the saved accounts have been read: until then nobody knows who is signed in. */
+/** `ready` turns true once the saved accounts have been read. Before that, it isn't known who is signed in. */
 const store = createStore({ ready: false, user: null as AuthUser | null });
 
 function update() {
@@ -30,7 +30,7 @@ const session = {
 export const useReady = () => useStore(session, ({ ready }) => ready);
 export const useMemberId = () => useStore(session, ({ user }) => user?.sub);
 
-/** Nobody is signed out before `ready`. */
+/** `signedIn` is meaningful only once `ready` is true. */
 export function useAuth() {
   const { ready, user } = useStore(session, (state) => state);
   return { user, ready, signedIn: !!user };
@@ -38,6 +38,6 @@ export function useAuth() {
 
 const NONE: string[] = [];
 
-/** The active member's groups: `hasConstructionAccess` and `hasAdminAccess` of staff.rules read them. */
+/** The active member's groups, for `hasConstructionAccess` and `hasAdminAccess` of staff.rules. */
 export const useGroups = () => useSyncExternalStore(session.on, currentGroups, () => NONE);
 export const useAdminAccess = () => hasAdminAccess(useGroups());

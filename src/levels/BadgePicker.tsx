@@ -22,7 +22,7 @@ import { SignaturePicture } from "./SignatureBadge";
 import { signatureBadgeOf } from "./signature.rules";
 import { useBadgeSetting } from "./useBadgeSetting";
 
-/** Where members choose which of their badges stand beside their name. Each change is saved at once. */
+/** Lets members choose which badges are shown beside their name. Each change is saved at once. */
 export function BadgePicker({ me }: { me: Me }) {
   const { setting, busy, save } = useBadgeSetting(me);
   if (!setting) return null;
@@ -95,7 +95,7 @@ export function BadgePicker({ me }: { me: Me }) {
   );
 }
 
-/** `place` counts from 1; 0 when the badge isn't picked. */
+/** `place` is the badge's position in the selection, from 1; 0 when it isn't selected. */
 type ChoiceProps = { id: NameBadgeId; me: Me; place: number; busy: boolean; onPress: () => void };
 
 function Choice({ id, me, place, busy, onPress }: ChoiceProps) {
@@ -117,7 +117,7 @@ function Choice({ id, me, place, busy, onPress }: ChoiceProps) {
         </View>
       )}
       {signature ? (
-        // The badge itself is a button, which can't stand inside another one.
+        // The plain picture, since the badge itself is a button, which can't be nested in another one.
         <SignaturePicture badge={signature} size={26} />
       ) : (
         <NameBadges

@@ -7,7 +7,7 @@ import { plateText } from "./badges.rules";
 
 const GRADIENT = ["#fbbf24", "#f97316", "#c2410c"] as const;
 
-/** A small metal plate with four bolts, drawn on a base of 104 by 60. */
+/** A small metal plate with four bolts, designed at 104 by 60 units. */
 export function FoundingPlateBadge({ number, height = 15 }: { number: number; height?: number }) {
   const s = height / 60;
   const width = Math.round(104 * s);
@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
   panel: { position: "absolute", backgroundColor: "#0b0d12" },
   bolt: { position: "absolute", backgroundColor: "#f97316" },
   words: { ...StyleSheet.absoluteFill, alignItems: "center", justifyContent: "center" },
-  // In the display font, or it would run under the bolts.
+  // Needs the display font: other fonts are wider and would overlap the bolts.
   caption: { fontFamily: DISPLAY_FONT, color: "#f9a35c", includeFontPadding: false },
   number: { fontFamily: DISPLAY_FONT, color: "#ffffff", includeFontPadding: false },
 });

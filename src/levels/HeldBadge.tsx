@@ -10,7 +10,7 @@ import { FoundingPlateBadge } from "./FoundingPlateBadge";
 import { LevelBadge } from "./LevelBadge";
 import { SignatureBadge } from "./SignatureBadge";
 
-/** Whose badges a row shows, and how their words speak of the person. */
+/** The person whose badges a row shows, with what the explanations need to refer to them. */
 export type Holder = {
   of: unknown;
   badges: MemberBadges;
@@ -25,7 +25,7 @@ type Props = {
   holder: Holder;
   compact: boolean;
   interactive: boolean;
-  /** The sheets of these two belong to the row. */
+  /** For the supporter badge and the founding plate, whose explanations open in the row's own sheets. */
   onExplain?: (id: "supporter" | "plate") => void;
 };
 
@@ -34,7 +34,7 @@ const SIZES = {
   full: { staff: 18, supporter: 17, memberType: 16, plate: 19 },
 };
 
-/** Whoever holds the badge; their own record may say so in another way. */
+/** The holder is known to be staff, but their own record may store that in another field. */
 const STAFF = { isVerifiedEmployee: true };
 
 export function HeldBadge({ id, holder, compact, interactive, onExplain }: Props) {

@@ -12,14 +12,17 @@ type Look = { name?: string | null; self?: boolean; compact?: boolean; interacti
 type Shown = Pick<LevelInfo, "level" | "title" | "trueLevel" | "totalPoints">;
 
 type Props = Look & {
-  /** Whose level to ask for, when `level` isn't given. */
+  /** The member whose level is loaded when `level` isn't given. */
   userId?: string | null;
   level?: number | null;
   trueLevel?: number | null;
   levelTitle?: string | null;
 };
 
-/** "LVL 12", which a press explains. In lists the level comes with the person, and nothing is asked for. */
+/**
+ * "LVL 12", with an explanation on press. Pass `level` in lists, where it comes with the person's record and needs no
+ * request.
+ */
 export function LevelBadge({ userId, level, trueLevel, levelTitle, ...look }: Props) {
   if (level === undefined) return <FetchedLevelBadge key={userId} userId={userId} {...look} />;
   if (level === null || !(Number.isFinite(level) && level >= 1)) return null;
@@ -33,7 +36,7 @@ function FetchedLevelBadge({ userId, ...look }: Look & { userId?: string | null 
 }
 
 function KnownLevelBadge({ known, name, self = false, compact = false, interactive = true }: Look & { known: Shown }) {
-  const [open, setOpen] = useState<boolean>(); // no sheet before the first press
+  const [open, setOpen] = useState<boolean>(); // undefined until the first press, so that no sheet is mounted before
   const { level } = known;
   const label = levelBadgeLabel(level);
   if (level === null || !label) return null;

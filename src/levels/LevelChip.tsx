@@ -9,7 +9,7 @@ type ChipProps = {
   userId?: string | null;
 } & ({ variant?: "chip"; style?: StyleProp<ViewStyle> } | { variant: "inline"; style?: StyleProp<TextStyle> });
 
-/** The level of a member, asked for by id. */
+/** A member's level, loaded by their id. */
 export function LevelChip({ userId, ...look }: ChipProps) {
   const found = useMemberLevel(userId ?? "");
   const label = levelLabel(found?.level, found?.title);
@@ -24,7 +24,7 @@ export function LevelChip({ userId, ...look }: ChipProps) {
 
 type TextProps = { level?: number | null; title?: string | null; style?: StyleProp<TextStyle> };
 
-/** A level that the caller knows already. */
+/** A level that the caller already has. */
 export function LevelText({ level, title, style }: TextProps) {
   const label = levelLabel(level, title);
   return label && <LevelWords label={label} style={style} />;

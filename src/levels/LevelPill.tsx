@@ -6,7 +6,7 @@ import { C, DISPLAY_FONT } from "@/ui/theme";
 const SIZES = {
   compact: { height: 15, fontSize: 12, paddingHorizontal: 4, borderWidth: 1 },
   full: { height: 18, fontSize: 14, paddingHorizontal: 5, borderWidth: 1 },
-  /** On the sheet that explains it. */
+  /** The size used in the sheet that explains the level. */
   big: { height: 40, fontSize: 30, paddingHorizontal: 12, borderWidth: 2 },
 };
 
@@ -15,7 +15,8 @@ const MOST_SCALE = 1.3;
 export function LevelPill({ label, size }: { label: string; size: keyof typeof SIZES }) {
   const { fontSize, height, ...box } = SIZES[size];
   const lineHeight = height - 2 * box.borderWidth;
-  // With large text the line outgrows the pill, though its capitals don't. Held to the pill's height, it would be cut.
+  // With large system text the line becomes higher than the pill, though its capitals still fit. The negative margin
+  // keeps the text from being clipped.
   const marginVertical = -Math.ceil((lineHeight * (MOST_SCALE - 1)) / 2);
   return (
     <LightView style={[styles.pill, { height, borderRadius: height / 3 }, box]}>

@@ -14,26 +14,26 @@ import { staffOrganizationOf } from "./organizers.rules";
 import { signatureBadgeOf } from "./signature.rules";
 
 type Props = {
-  /** A record with the person's badge data. */
+  /** The person's record, which contains their badge data. */
   of: unknown;
   compact?: boolean;
-  /** Badges explain themselves when pressed. */
+  /** Makes badges pressable, which explains them. */
   interactive?: boolean;
-  /** The person is who looks. */
+  /** These are the viewer's own badges. */
   self?: boolean;
   name?: string | null;
   username?: string | null;
-  /** Asks for the level of this member in place of what the record says. */
+  /** Loads this member's level instead of using the record's. */
   levelUserId?: string | null;
-  /** The record that tells whether they are staff, if another one. */
+  /** The record that contains the staff status, when it isn't `of`. */
   staffOf?: unknown;
-  /** Offers the badges that are held but not shown. */
+  /** Adds a button that shows the badges the person holds but doesn't display. */
   showMore?: boolean;
   withSignature?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** The badges after a person's name: two at most. */
+/** The badges after a person's name, at most two. */
 export function NameBadges({
   of: person,
   compact = true,
@@ -47,7 +47,8 @@ export function NameBadges({
   withSignature = false,
   style,
 }: Props) {
-  const [open, setOpen] = useState<"supporter" | "plate" | "all" | null>(); // no sheets before the first press
+  // undefined until the first press, so that no sheets are mounted before
+  const [open, setOpen] = useState<"supporter" | "plate" | "all" | null>();
   const badges = nameBadgesOf(person);
   if (badges.organizer) {
     return (

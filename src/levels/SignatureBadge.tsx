@@ -12,7 +12,7 @@ import {
 
 type Props = { of: unknown; username?: string | null };
 
-/** It explains itself wherever it stands, also in rows whose other badges are still. */
+/** Always pressable, even in rows whose other badges aren't. */
 export function SignatureBadge({ of: person, username }: Props) {
   const [open, setOpen] = useState(false);
   const badge = signatureBadgeOf(person);

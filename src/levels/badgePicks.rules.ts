@@ -1,6 +1,6 @@
 import { record } from "@/lib/read";
 
-// A person may hold six kinds of name badge; two stand beside the name.
+// There are six kinds of name badges, of which two are shown beside a name.
 
 export const NAME_BADGE_IDS = ["staff", "memberType", "level", "supporter", "plate", "signature"] as const;
 export type NameBadgeId = (typeof NAME_BADGE_IDS)[number];
@@ -9,10 +9,10 @@ export const NAME_BADGE_MAX = 2;
 export const DEFAULT_NAME_BADGES_RULE =
   "Staff or Brand first, then your level, then supporter, plate and Driver/Spotter.";
 
-/** What someone holds: the member type by name, the others by being truthy. */
+/** The badges that a person holds: the member type by name, the others as truthy values. */
 export type BadgeHoldings = Partial<Record<NameBadgeId, unknown>>;
 
-/** Badge ids in the order picked; null while no choice was made. */
+/** The selected badges in order; null when the member hasn't chosen. */
 export type BadgePicks = NameBadgeId[] | null;
 
 export type BadgeSetting = { held: NameBadgeId[]; picks: BadgePicks };
@@ -39,7 +39,7 @@ export function normalizeBadgePicks(picks: unknown): BadgePicks {
   return [...new Set(known)].slice(0, NAME_BADGE_MAX);
 }
 
-/** The badges to draw, in order. A pick that is no longer held drops out; nothing takes its place. */
+/** The badges to show, in order. A selected badge that the person no longer holds is left out and not replaced. */
 export function selectNameBadges(holdings: BadgeHoldings, picks: unknown) {
   const held = heldNameBadges(holdings);
   return normalizeBadgePicks(picks)?.filter((id) => held.includes(id)) ?? defaultNameBadges(holdings);
@@ -60,7 +60,7 @@ export function nameBadgeLabel(id: string, holdings: BadgeHoldings = {}) {
   return id === "memberType" ? (typeLabel(holdings) ?? "Driver / Spotter") : (LABELS[id] ?? "Badge");
 }
 
-/** A third pick pushes out the oldest. */
+/** A third selection replaces the oldest. */
 export const toggleBadgePick = (picks: readonly NameBadgeId[], id: NameBadgeId) =>
   picks.includes(id) ? picks.filter((pick) => pick !== id) : [...picks, id].slice(-NAME_BADGE_MAX);
 

@@ -22,7 +22,7 @@ test.each([
   expect(hiddenNameBadgeCount(holdings, picks)).toBe(hidden);
 });
 
-test("picks are known badges, each once, two at most", () => {
+test("only known badges can be selected, each once, two at most", () => {
   expect([["level", "level", "plate"], [" plate "], [4, "car", "staff"], "level"].map(normalizeBadgePicks)).toEqual([
     ["level", "plate"],
     ["plate"],
@@ -31,7 +31,7 @@ test("picks are known badges, each once, two at most", () => {
   ]);
 });
 
-test("a third pick pushes out the oldest", () => {
+test("a third selection replaces the oldest", () => {
   expect(toggleBadgePick([], "plate")).toEqual(["plate"]);
   expect(toggleBadgePick(["level", "plate"], "staff")).toEqual(["plate", "staff"]);
   expect(toggleBadgePick(["level", "plate"], "level")).toEqual(["plate"]);
@@ -41,12 +41,12 @@ test.each([
   [{ held: ["plate", "staff", "car", "plate"], picks: null }, { held: ["staff", "plate"], picks: null }, "default"],
   [{ held: ["level"], picks: ["plate", "level"] }, { held: ["level"], picks: ["level"] }, "chosen"],
   [{ held: [], picks: ["level"] }, { held: [], picks: [] }, "none"],
-])("the stored setting %j", (stored, setting, state) => {
+])("the stored setting %j is read", (stored, setting, state) => {
   expect(parseBadgeSetting(stored)).toEqual(setting);
   expect(badgePickerState(parseBadgeSetting(stored)?.picks ?? null)).toBe(state);
 });
 
-test("what is no setting, and what a type badge is called without its type", () => {
+test("invalid settings are refused, and a type badge without a type has a general label", () => {
   expect([{ held: "staff" }, [], null].map(parseBadgeSetting)).toEqual([null, null, null]);
   expect([nameBadgeLabel("memberType"), nameBadgeLabel("memberType", { memberType: "brand" })]).toEqual([
     "Driver / Spotter",

@@ -3,19 +3,19 @@ import { LEVEL_CAP, normalizeLevelTitle } from "./levels.rules";
 import { type MemberType, memberTypeOf } from "./memberTypes.rules";
 import { isOrganizerPage, staffOrganizationOf } from "./organizers.rules";
 
-/** What every record that shows a person carries about their badges. The readers below trust none of it. */
+/** The badge fields of any record that shows a person. The functions below validate each of them. */
 export type BadgeFields = {
   memberType?: string | null;
   isVerifiedEmployee?: boolean;
   supporter?: { cohort: string } | null;
-  /** The level that the person shows, and the one they reached where that is higher. */
+  /** The level that the person shows; `trueLevel` is the one they reached, when it is higher. */
   level?: number | string | null;
   trueLevel?: number | null;
   levelTitle?: string | null;
   foundingPlate?: { number: number; awardedOn?: string | null } | null;
   badgePicks?: string[] | null;
   profileKind?: string | null;
-  /** Set once the account no longer exists. */
+  /** Set when the account no longer exists. */
   accountGone?: string | null;
 };
 
@@ -49,7 +49,7 @@ const BADGE_FIELDS = [
   "accountGone",
 ] as const;
 
-/** A person who can hold badges: neither gone nor an organizer page. */
+/** The person's record, or an empty one for closed accounts and organizers' pages, which have no badges. */
 const holder = (person: unknown) => {
   const raw = record(person);
   return raw.accountGone || isOrganizerPage(raw) ? {} : raw;
@@ -110,7 +110,7 @@ export function hasNameBadges(person: unknown) {
   return organizer || !!(staff || supporterCohort || level || memberType || foundingPlate);
 }
 
-/** The badge data of a row that describes something else, in flat columns such as `userLevel`. */
+/** Reads badge data from prefixed fields such as `userLevel`, in a row that describes something else. */
 export function memberFromFlat(row: unknown, prefix: string): BadgeFields {
   const raw = record(row);
   if (!prefix) return {};
@@ -120,7 +120,7 @@ export function memberFromFlat(row: unknown, prefix: string): BadgeFields {
   );
 }
 
-/** A person record, completed from the flat columns of the row that it came in. */
+/** Adds the prefixed badge fields of a row to the person's record inside it. */
 export function withFlatBadges<T extends object>(base: T | null | undefined, row: unknown, prefix: string) {
   const whole: Raw = { ...record(base) };
   for (const [field, value] of Object.entries(memberFromFlat(row, prefix))) {
@@ -138,7 +138,7 @@ export function badgeFieldsOf(value: unknown): BadgeFields {
 
 type Places = { nested?: readonly string[]; prefixes?: readonly string[]; gone?: boolean };
 
-/** The badge data of whoever a row is by: from the first nested record that has some, else from flat columns. */
+/** The badge data of a row's author: from the first nested record that has any, else from prefixed fields. */
 export function badgeMemberOf(row: unknown, { nested = [], prefixes = [], gone = false }: Places): BadgeFields {
   if (!isRecord(row)) return {};
   if (gone) return { accountGone: "former" };

@@ -31,7 +31,7 @@ test.each([
   expect(levelOf(person)).toBe(level);
 });
 
-test("a true level and a title count only beside a level that is lower", () => {
+test("the reached level counts only when it is higher than the one shown, and a title only with a level", () => {
   expect([40, 12, "40", 1000].map((trueLevel) => trueLevelOf({ level: 12, trueLevel }))).toEqual([
     40,
     null,
@@ -51,7 +51,7 @@ test.each([
   expect(supporterCohortOf({ supporter })).toBe(cohort);
 });
 
-test("a founding plate is numbered 1 to 100, and says when it was awarded if that is known", () => {
+test("a founding plate has a number from 1 to 100, and shows its date if that is known", () => {
   const plate = (number: unknown, awardedOn?: string) => foundingPlateOf({ foundingPlate: { number, awardedOn } });
   expect([0, 101, 7.5, "7"].map((number) => plate(number))).toEqual([null, null, null, null]);
   expect(plate(7, "2025-3-7")).toEqual({ number: 7, awardedOn: null });
@@ -63,7 +63,7 @@ test("a founding plate is numbered 1 to 100, and says when it was awarded if tha
   ]);
 });
 
-test("an organizer page, a gone account and what is no person hold no badges", () => {
+test("organizers' pages, closed accounts and invalid records have no badges", () => {
   const none = { staff: null, supporterCohort: null, level: null, memberType: null, foundingPlate: null };
   const badges = { level: 12, memberType: "driver", isVerifiedEmployee: true };
   expect(nameBadgesOf({ ...badges, profileKind: "organizer" })).toMatchObject({ ...none, organizer: true });
@@ -74,12 +74,12 @@ test("an organizer page, a gone account and what is no person hold no badges", (
   expect(hasNameBadges(badges)).toBe(true);
 });
 
-test("staff is read from the flat column only where the record doesn't say", () => {
+test("the prefixed staff field is used only when the record itself has none", () => {
   expect(nameBadgesOf({ userIsVerifiedEmployee: true }).staff).toBe("Zentrova");
   expect(nameBadgesOf({ isVerifiedEmployee: false, userIsVerifiedEmployee: true }).staff).toBeNull();
 });
 
-test("badge data is found wherever a row carries it", () => {
+test("badge data is found in nested records and in prefixed fields", () => {
   const row = { userLevel: null, userMemberType: "driver", author: { id: "a" }, reviewer: { level: 4 } };
   expect(memberFromFlat(row, "user")).toEqual({ level: null, memberType: "driver" });
   expect(memberFromFlat(row, "actor")).toEqual({});
@@ -96,6 +96,6 @@ test.each([
   ["founding", "Marit", true, /^You backed/],
   ["2026", "Marit", false, /^They help keep/],
   ["2026", "Marit", true, /^You help keep/],
-])("what a %s badge of %p says (own: %p)", (cohort, name, own, words) => {
+])("the explanation of a %s badge of %p (own: %p)", (cohort, name, own, words) => {
   expect(supporterExplainer(cohort, name, own)).toMatch(words);
 });

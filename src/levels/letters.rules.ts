@@ -1,6 +1,7 @@
 /**
- * Every letter and number of Unicode 17 (categories L and N): engines know different versions, so a title that one
- * phone accepts another would refuse. Runs of code points as "gap from the run before:length - 1", in base 36.
+ * All letters and numbers of Unicode 17 (categories L and N). JavaScript engines support different versions, so with
+ * `\p{L}` one phone would refuse a title that another accepts. Encoded as runs of code points, "gap from the previous
+ * run:length - 1", in base 36.
  */
 export const LETTERS_AND_NUMBERS =
   "1c:9 8:p 7:p 1c 8:1 2 4:1 2:2 2:m 2:u 2:cp 5:b f:4 8 2 3m:4 2:1 3:3 2 7 2:2 2 2:j 2:2a 2:3u 9:4l 2:11 3 7:14 " +

@@ -18,7 +18,7 @@ const TITLES = [
   [900, "Ambassador"],
 ] as const;
 
-/** What members are told about earning XP; the levels service awards it. */
+/** The ways to earn XP that members are told about. The levels service awards it. */
 export const XP_WAYS = [
   { event: "SPOTTING_CLAIMED", text: "A car you spotted gets claimed", xp: 50 },
   { event: "CRUISE_ARRIVED", text: "Arrive on a cruise", xp: 30 },
@@ -33,7 +33,7 @@ export const XP_WAYS = [
 export const XP_FOOTNOTE =
   "Plus journey updates, photo spots, comments, likes and follows. Each action pays a few times a day at most, so XP rewards showing up, not grinding.";
 
-/** The XP at which a level begins. */
+/** The XP needed to reach a level. */
 export const xpForLevel = (level: number) => CURVE_K * (Math.min(LEVEL_CAP, Math.max(1, Math.floor(level))) - 1) ** 2;
 
 const readXp = (xp: unknown) => Math.max(0, Number(xp) || 0);
@@ -46,7 +46,10 @@ export const titleForLevel = (level: number): string =>
 type Accepted = { whole: RegExp; letter: RegExp };
 let accepted: Accepted | undefined;
 
-/** What a custom title may consist of, and what it needs one of. Made at first use. */
+/**
+ * Patterns for the characters that a custom title may contain, and must contain at least one of. Created when first
+ * needed.
+ */
 function acceptedCharacters(): Accepted {
   let at = 0;
   const ranges = LETTERS_AND_NUMBERS.split(" ").map((run) => {
@@ -59,12 +62,12 @@ function acceptedCharacters(): Accepted {
   return { whole: new RegExp(`^[${letters} !&',\\-.:?’]+$`, "u"), letter: new RegExp(`[${letters}]`, "u") };
 }
 
-/** A member's own level title, cleaned; null when it isn't acceptable. */
+/** A member's own level title, cleaned; null when it isn't allowed. */
 export function normalizeLevelTitle(value: unknown): string | null {
   if (typeof value !== "string") return null;
   const title = value.trim().replace(/ {2,}/g, " ");
   if (!title || title.length > LEVEL_TITLE_MAX) return null;
-  // Most titles are plain, and the patterns for all others take 80 kB of memory.
+  // Most titles are plain ASCII. The patterns for the others take 80 kB of memory.
   if (/^[A-Za-z\d][A-Za-z\d ]*$/.test(title)) return title;
   accepted ??= acceptedCharacters();
   return accepted.whole.test(title) && accepted.letter.test(title) ? title : null;
@@ -94,13 +97,13 @@ export function levelBadgeLabel(level: unknown) {
   return shown === null ? null : `LVL ${shown}`;
 }
 
-/** The longer form, as on the live map: "LV 12 · ENTHUSIAST". */
+/** The longer form, used on the live map: "LV 12 · ENTHUSIAST". */
 export function levelLabel(level: number | null | undefined, title?: unknown) {
   if (level === null || level === undefined) return null;
   return `LV ${level}${text(title) && ` · ${text(title).toUpperCase()}`}`;
 }
 
-/** The level that a member has reached, where they chose to show a lower one. */
+/** The level that a member has reached, if they show a lower one; else null. */
 export function hiddenTrueLevel(shownAs: unknown, trueLevel: unknown) {
   const shown = shownLevel(shownAs);
   if (shown === null || typeof trueLevel !== "number" || !Number.isInteger(trueLevel)) return null;
@@ -120,7 +123,7 @@ export type LevelProgress = {
   level: number;
   title: string;
   xp: number;
-  /** XP at which the level begins. */
+  /** The XP at which the level begins. */
   floor: number;
   /** Null at the highest level. */
   nextLevel: number | null;

@@ -28,7 +28,7 @@ test.each([
   expect(levelFromXp(xp)).toBe(level);
 });
 
-test("a level outside the curve reads as its nearest", () => {
+test("a level outside the curve is limited to the nearest one", () => {
   expect([-3, 0, 2.9, 10, 1000].map(xpForLevel)).toEqual([0, 0, 25, 2_025, 24_900_100]);
   expect([Number.NaN, 9, 10, 199, 999].map(titleForLevel)).toEqual([
     "Rookie",
@@ -55,15 +55,15 @@ test.each([
   ["a".repeat(24), "a".repeat(24)],
   ["a".repeat(25), null],
   [12, null],
-])("the custom title %p reads %p", (typed, title) => {
+])("the custom title %p is read as %p", (typed, title) => {
   expect(normalizeLevelTitle(typed)).toBe(title);
 });
 
-test("a custom title accepts every letter and number that this engine knows, and no other sign", () => {
-  // Built at run time: a literal would be compiled to the tables of another Unicode version.
+test("a custom title accepts every letter and number that this JavaScript engine knows, and no other characters", () => {
+  // Built at run time, since literals are compiled to the tables of another Unicode version.
   const isOneOf = (categories: string) => new RegExp(`[${categories}]`, "u");
   const isLetter = isOneOf("\\p{L}\\p{N}");
-  // What this engine doesn't know yet may be a letter of a newer version.
+  // Characters unknown to this engine may be letters in a newer Unicode version.
   const isUnknown = isOneOf("\\p{Cn}\\p{Cs}");
   const wrong: string[] = [];
   for (let code = 0; code <= 0x10ffff; code++) {
@@ -74,7 +74,7 @@ test("a custom title accepts every letter and number that this engine knows, and
   expect(wrong).toEqual([]);
 });
 
-test("a custom title shows only where the level is whole and high enough", () => {
+test("a custom title shows only for a valid level above the minimum", () => {
   expect(displayedLevelTitle(12, "Night Shift")).toBe("Night Shift");
   expect(displayedLevelTitle(12, "  ")).toBe("Enthusiast");
   expect(displayedLevelTitle(12.5, "Night Shift")).toBe("Enthusiast");
@@ -82,7 +82,7 @@ test("a custom title shows only where the level is whole and high enough", () =>
   expect(["", true, null, "12"].map((level) => levelTitleOverrideApplies(level))).toEqual([false, false, false, true]);
 });
 
-test("the level that someone shows, and the one behind it", () => {
+test("the labels of the level shown and of the level reached", () => {
   expect([12.7, "12", null, undefined, "high"].map(levelBadgeLabel)).toEqual(["LVL 12", "LVL 12", null, null, null]);
   expect([hiddenTrueLevel(12, 12), hiddenTrueLevel(12, 1000), hiddenTrueLevel(12, "40")]).toEqual([null, null, null]);
   expect(hiddenTrueLevel(12.9, 13)).toBe(13);
@@ -92,7 +92,7 @@ test("the level that someone shows, and the one behind it", () => {
   });
 });
 
-test("a level with its title", () => {
+test("the long label has the level and its title", () => {
   expect([
     levelLabel(12, "Local Guide"),
     levelLabel(0, ""),

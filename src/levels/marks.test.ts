@@ -34,11 +34,14 @@ test.each([
   ["spotter", 0, false, true, "hidden"],
   ["spotter", 0, true, true, "first-car"],
   ["spotter", 0, true, false, "hidden"],
-] as const)("a %s with %d cars (loaded: %p, own: %p) sees: %s", (memberType, carCount, carsLoaded, self, view) => {
-  expect(garageView({ memberType, carCount, carsLoaded, self })).toBe(view);
-});
+] as const)(
+  "on the profile of a %s with %d cars (loaded: %p, own: %p), the garage is: %s",
+  (memberType, carCount, carsLoaded, self, view) => {
+    expect(garageView({ memberType, carCount, carsLoaded, self })).toBe(view);
+  },
+);
 
-test("the setting is read strictly, and marks what the member shows as", () => {
+test("the member type setting is validated, and marks the type that is shown", () => {
   expect([null, "driver", {}, { preference: "Driver" }].map(parseMemberTypeSetting)).toEqual([null, null, null, null]);
   const asked = parseMemberTypeSetting({ preference: "driver", canChooseDriver: "yes", memberType: "spotter" });
   expect(asked).toMatchObject({ chosen: true, canChooseDriver: false, driverPending: true });
@@ -50,13 +53,13 @@ test("the setting is read strictly, and marks what the member shows as", () => {
   expect(showMeAsOptions(brand).map(({ hint }) => hint)).toEqual([null, null]);
 });
 
-test("someone chose Spotter when their setting says so", () => {
+test("a Spotter by choice is told from one without a car", () => {
   expect(choseSpotter({ memberTypePreference: " Spotter " })).toBe(true);
   expect(choseSpotter({ memberTypeSetting: { preference: "spotter" } })).toBe(true);
   expect(choseSpotter({ memberTypeSetting: {}, memberTypePreference: "spotter" })).toBe(false);
 });
 
-test("what a type badge says", () => {
+test("the labels of a member type badge", () => {
   expect(memberTypeTooltip("brand")).toBe("Brand — a brand or business account");
   expect(memberTypeButtonLabel(null)).toBeNull();
 });
@@ -72,7 +75,7 @@ test.each([
   expect(staffOrganizationOf(person)).toBe(isStaff ? "Zentrova" : null);
 });
 
-test("organizer pages are left out, and refusals are worded", () => {
+test("organizers' pages are filtered out, and their refusals have messages", () => {
   const people = [{ id: 1 }, { id: 2, profileKind: "organizer" }, { id: 3, profileKind: "Organizer" }];
   expect(withoutOrganizerPages(people).map(({ id }) => id)).toEqual([1, 3]);
   expect(withoutOrganizerPages(null)).toEqual([]);
@@ -80,7 +83,7 @@ test("organizer pages are left out, and refusals are worded", () => {
   expect(organizerRefusalWords("OTHER")).toBeNull();
 });
 
-test("what is official comes first", () => {
+test("official clubs and meets are sorted first", () => {
   const clubs = [
     { id: "A", memberCount: 10 },
     { id: "B", memberCount: 3, official: true },

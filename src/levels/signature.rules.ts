@@ -5,7 +5,7 @@ import { isOrganizerPage } from "./organizers.rules";
 
 export const SIGNATURE_BADGE_ORIGIN = settings.siteServicesUrl;
 
-/** A picture badge that a single member has. */
+/** A picture badge made for a single member. */
 export type SignatureBadgeInfo = {
   id: string;
   image: string;
@@ -17,7 +17,7 @@ export type SignatureBadgeInfo = {
 const ID = /^[a-z\d][a-z\d-]{0,39}$/;
 const PICTURE = /^\/badges\/signature\/[a-z\d](?!.*\.\.)[a-z\d._-]{0,79}\.(gif|png|webp)$/;
 
-/** Control characters, and those that are invisible or turn the reading direction. */
+/** Control characters, invisible characters, and those that change the text direction. */
 const UNSEEN = /[\p{Cc}\u200b-\u200f\u202a-\u202e\u2066-\u2069]/gu;
 
 function cleanDescription(value: unknown) {

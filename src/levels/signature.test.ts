@@ -23,7 +23,7 @@ test.each([
   expect(of(changes)).toBeNull();
 });
 
-test("a badge is cleaned, and keeps only the extras that are sound", () => {
+test("a badge is cleaned, and keeps only valid optional fields", () => {
   expect(of({ stillImage: "key.png", description: "d".repeat(141) })).toEqual({ ...badge, label: "The Key" });
   expect(of({ image: named(80) })).not.toBeNull();
   expect(of({ description: "\u202eFor  the\u200b key" })?.description).toBe("For the key");
@@ -31,7 +31,7 @@ test("a badge is cleaned, and keeps only the extras that are sound", () => {
   expect([of({}, { accountGone: "former" }), of({}, { profileKind: "organizer" })]).toEqual([null, null]);
 });
 
-test("what it says", () => {
+test("the labels of a signature badge", () => {
   const plain = { ...badge, label: "The Key" };
   expect(signatureBadgeExplainer(plain, " @marit ")).toBe("The Key — a one-of-a-kind badge. Only @marit has it.");
   expect(signatureBadgeExplainer(plain, " ")).toMatch(/Only one member has it\.$/);

@@ -4,7 +4,10 @@ import { type Me, updateBadgePicks } from "@/services/users/me";
 import { useToast } from "@/ui/toast/useToast";
 import { type BadgePicks, parseBadgeSetting } from "./badgePicks.rules";
 
-/** The member's choice of badges. A change shows at once; the service's answer wins, a failure undoes it. */
+/**
+ * The member's selected badges. A change shows at once and is saved; afterwards the service's response is shown, and a
+ * failure undoes the change.
+ */
 export function useBadgeSetting(me: Me) {
   const toast = useToast();
   const saving = useRef(false);

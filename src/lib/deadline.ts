@@ -1,13 +1,17 @@
 import { ServiceError } from "./errors";
 
-/** For any request that carries a few words and addresses. Photos may take as long as they keep moving. */
+/**
+ * The timeout for requests without files. Uploads use their own, which allows them to go on while they make progress.
+ */
 export const SENDING_MS = 30_000;
-/** For the requests of a sign-out, which the member waits for. */
+/** The timeout for the requests of a sign-out, which the member waits for. */
 export const TEARDOWN_REQUEST_MS = 4000;
 
 const starters = new WeakMap<AbortSignal, string>();
 
-/** Notes which member began what the signal belongs to: its requests then go out as no other. */
+/**
+ * Ties a signal to the member who started the action. Requests with this signal fail when another account is active.
+ */
 export function beganBy(signal: AbortSignal, memberId: string | null | undefined) {
   if (memberId) starters.set(signal, memberId);
   return signal;
@@ -22,8 +26,8 @@ export class DeadlineError extends ServiceError {
 }
 
 /**
- * Aborts `task` when it takes longer, and fails in words that a person may read. Null sets no deadline. The `caller`'s
- * own signal aborts it as well.
+ * Aborts `task` after `ms`, with an error message that can be shown to people. Null sets no deadline. The `caller`'s
+ * signal aborts it too.
  */
 export async function withDeadline<T>(
   ms: number | null,
@@ -51,7 +55,10 @@ export async function withDeadline<T>(
   }
 }
 
-/** Stops waiting for `work`, which itself goes on. Its "timed out" is for logs: people read their screen's fallback. */
+/**
+ * Stops waiting for `work` after `ms`, without aborting it. The error's "timed out" is for logs: screens show their own
+ * message.
+ */
 export async function withTimeout<T>(ms: number, work: Promise<T>) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, reject) => {

@@ -9,7 +9,7 @@ export function metresBetween(a: LatLng, b: LatLng) {
   const h =
     Math.sin(radians(b.lat - a.lat) / 2) ** 2 +
     Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * Math.sin(radians(b.lng - a.lng) / 2) ** 2;
-  // Rounding can take h past 1 for opposite points.
+  // Rounding errors can make `h` larger than 1 for points on opposite sides of the earth.
   return 2 * EARTH_RADIUS_M * Math.asin(Math.min(1, Math.sqrt(h)));
 }
 

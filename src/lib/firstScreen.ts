@@ -1,9 +1,10 @@
-// The first screen's requests go first: on a slow line, or where a phone sends few at a time, others would hold them up.
+// Delays other requests until the first screen has loaded: on a slow connection, or where a phone limits parallel
+// requests, they would slow it down.
 
 const waiting = new Set<() => void>();
 let held = false;
 
-/** At the start of the app. Whatever the first screen does, nothing waits longer than that. */
+/** Called at the start of the app. After `ms`, waiting tasks run even if the first screen hasn't loaded. */
 export function holdForFirstScreen(ms: number) {
   held = true;
   setTimeout(firstScreenShows, ms);
@@ -15,7 +16,7 @@ export function firstScreenShows() {
   waiting.clear();
 }
 
-/** Runs at once, but during the start only when the first screen shows. Returns what cancels it. */
+/** Runs a task at once, or during the start, when the first screen has loaded. Returns a function that cancels it. */
 export function afterFirstScreen(run: () => void) {
   if (held) waiting.add(run);
   else run();

@@ -7,6 +7,6 @@ export function uniqueBy<T>(items: readonly T[], keyOf: (item: T) => unknown) {
   });
 }
 
-/** Takes the item out when the list holds it, else adds it at the end. */
+/** Removes the item if the list contains it, else appends it. */
 export const toggled = <T>(items: readonly T[], item: T) =>
   items.includes(item) ? items.filter((other) => other !== item) : [...items, item];

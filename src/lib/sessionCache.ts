@@ -1,4 +1,4 @@
-/** One held value. A load takes a ticket before it starts, so that what a `clear` has overtaken is never stored. */
+/** A cache for a single value. Take a ticket before loading: `fill` ignores it if the cache was cleared since. */
 export function createSessionCache<T>() {
   let held: T | undefined;
   let generation = 0;

@@ -1,14 +1,14 @@
-/** At most `most` UTF-16 units, without leaving half an emoji at the end. */
+/** Cuts a text to `most` UTF-16 units, without splitting an emoji at the end. */
 export function cutText(text: string, most: number) {
   if (text.length <= most) return text;
   const last = text.charCodeAt(most - 1);
   return text.slice(0, last >= 0xd800 && last <= 0xdbff ? most - 1 : most);
 }
 
-/** How many characters a person would count, roughly: one an emoji, not two. */
+/** Roughly the number of characters that a person would count: an emoji counts as one. */
 export const codePointLength = (text: string) => Array.from(text).length;
 
-/** For comparing names: no accents, no capitals. */
+/** Removes accents and capitals, for comparing names. */
 export const foldAccents = (text: string) => text.normalize("NFKD").replace(/\p{M}/gu, "").toLowerCase();
 
 /** A name as it is compared or written in an address: "Citroën C4" gives "citroen-c4". */
@@ -25,7 +25,7 @@ export const slugForCar = (name: unknown) => fold(name).slice(0, 80);
 /** A whole number as people write it: "1,204". Intl would take longer to load than a page of the feed to draw. */
 export const groupDigits = (amount: number) => String(Math.round(amount)).replace(/\B(?=(\d{3})+$)/g, ",");
 
-/** A piece of an address without its percent signs; as it is when they make no sense. */
+/** Decodes a part of a URL. Invalid percent-encoding is returned unchanged. */
 export function decoded(piece: string) {
   try {
     return decodeURIComponent(piece);
@@ -39,16 +39,16 @@ export const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toS
 /** "1 take", "2 takes". */
 export const counted = (count: number, noun: string) => `${count} ${noun}${count === 1 ? "" : "s"}`;
 
-/** A key as words: "like_new" reads "Like new". Empty for what is no text. */
+/** Turns a key into words: "like_new" becomes "Like new". "" for other values. */
 export function humanize(key: unknown) {
   const words = typeof key === "string" ? key.replace(/[\s_-]+/g, " ").trim() : "";
   return words.charAt(0).toUpperCase() + words.slice(1).toLowerCase();
 }
 
-/** "Toronto · 12 km": the parts that are there, with dots between. */
+/** Joins the non-empty parts: "Toronto · 12 km". */
 export const dotted = (...parts: unknown[]) => parts.filter(Boolean).join(" · ");
 
-/** Trimmed, with each run of white space as one space. What is no text gives "". */
+/** Trims a text and replaces line breaks and repeated spaces by one space. "" for other values. */
 export const oneLine = (value: unknown) => (typeof value === "string" ? value.replace(/\s+/g, " ").trim() : "");
 
 export const capitalized = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);

@@ -1,12 +1,15 @@
 const PAIR_OR_HALF = /[\ud800-\udbff][\udc00-\udfff]|[\ud800-\udfff]/g;
 
-/** `encodeURIComponent` that never throws: half an emoji becomes the replacement character. */
+/**
+ * `encodeURIComponent` without its exceptions: a lone surrogate, such as half an emoji, becomes the replacement
+ * character.
+ */
 export const encoded = (value: string | number | boolean) =>
   encodeURIComponent(String(value).replace(PAIR_OR_HALF, (found) => (found.length === 2 ? found : "\ufffd")));
 
 export type Query = Record<string, string | number | boolean | null | undefined>;
 
-/** Adds the parameters in their order, leaving out null, undefined and "". 0 and false are sent. */
+/** Appends parameters in their order. Null, undefined and "" are left out; 0 and false are sent. */
 export function withQuery(url: string, query: Query) {
   const pairs = Object.entries(query).flatMap(([name, value]) =>
     value === null || value === undefined || value === "" ? [] : `${encoded(name)}=${encoded(value)}`,

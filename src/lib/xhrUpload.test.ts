@@ -32,7 +32,7 @@ afterEach(() => jest.useRealTimers());
 
 const put = (onProgress = (_part: number) => {}) => xhrPut("https://x.example/1", "bytes", "image/jpeg", onProgress);
 
-test("a file is put with its type only, and tells how far it is", async () => {
+test("a file upload sends only the content type, and reports its progress", async () => {
   const parts: number[] = [];
   const done = put((part) => parts.push(part));
   const { last } = FakeRequest;
@@ -44,7 +44,7 @@ test("a file is put with its type only, and tells how far it is", async () => {
   expect(last.sent).toEqual([["PUT", "https://x.example/1"], ["Content-Type", "image/jpeg"], "bytes"]);
 });
 
-test("a refused, broken or silent upload fails", async () => {
+test("an upload fails when it is refused, interrupted or makes no progress", async () => {
   const refused = put();
   FakeRequest.last.answer(403);
   await expect(refused).rejects.toThrow("HTTP 403");
@@ -56,7 +56,7 @@ test("a refused, broken or silent upload fails", async () => {
   const silent = put();
   const failed = expect(silent).rejects.toThrow("Upload failed");
   jest.advanceTimersByTime(29_000);
-  FakeRequest.last.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 }); // slow, but alive
+  FakeRequest.last.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 }); // slow, but making progress
   const abort = jest.spyOn(FakeRequest.last, "abort");
   jest.advanceTimersByTime(29_000);
   expect(abort).not.toHaveBeenCalled();
@@ -70,7 +70,7 @@ test.each([
   [200, '{"success":false,"error":"Too large"}', "Too large"],
   [500, "{}", "HTTP 500"],
   [200, "<html>", "HTTP 200"],
-])("an answer of %s %s to a posted image gives %j", async (status, text, result) => {
+])("the response %s %s to a posted image gives %j", async (status, text, result) => {
   const answer = xhrPostJson("https://x.example", { image: "AAAA" }, { Authorization: "Bearer t" }).catch(
     (error: Error) => error.message,
   );

@@ -5,7 +5,7 @@ const SILENCE_MS = 30_000;
 
 type Progress = (fraction: number) => void;
 
-/** Sends a body and tells how far it is, which `fetch` can't. It gives up when nothing moves any more. */
+/** Sends a body and reports its progress, which `fetch` can't. It gives up when there is no more progress. */
 function send(
   method: string,
   url: string,
@@ -37,13 +37,13 @@ function send(
 
 const isGood = (status: number) => status >= 200 && status < 300;
 
-/** Puts a file at a one-time address. */
+/** Uploads a file to a one-time address. */
 export async function xhrPut(url: string, body: XMLHttpRequestBodyInit, contentType: string, onProgress?: Progress) {
   const { status } = await send("PUT", url, { "Content-Type": contentType }, body, onProgress);
   if (!isGood(status)) throw new ServiceError(`HTTP ${status}`, status);
 }
 
-/** Posts a record that carries a file, and gives the parsed answer. */
+/** Posts a record that contains a file, and returns the parsed response. */
 export async function xhrPostJson(
   url: string,
   body: unknown,

@@ -2,7 +2,7 @@ import { AppState, type AppStateStatus } from "react-native";
 
 export const isActive = () => AppState.currentState === "active";
 
-/** Each of these returns its stop function. */
+/** Calls `listener` at each change. Like the other functions here, it returns a function that removes the listener. */
 export function onAppState(listener: (state: AppStateStatus) => void) {
   const handle = AppState.addEventListener("change", listener);
   return () => handle.remove();
@@ -16,7 +16,7 @@ export function onForeground(listener: () => void) {
 
 type Subscribe = (listener: (state: AppStateStatus) => void) => { remove: () => void };
 
-/** Runs once, as soon as the app is in front of the member. Returns what cancels it. */
+/** Runs once, as soon as the app is in the foreground. Returns a function that cancels it. */
 export function onceActive(
   run: () => void,
   state: AppStateStatus = AppState.currentState,

@@ -1,4 +1,4 @@
-// What the system's accessibility settings ask of every app.
+// The system's accessibility settings that the app adapts to.
 import { AccessibilityInfo } from "react-native";
 
 const on = { screenReader: false, stillness: false };
@@ -7,7 +7,7 @@ function follow(setting: keyof typeof on, event: "screenReaderChanged" | "reduce
   const note = (isOn: boolean) => {
     on[setting] = isOn;
   };
-  now.then(note, () => {}); // without an answer it counts as off
+  now.then(note, () => {}); // a setting that can't be read counts as off
   AccessibilityInfo.addEventListener(event, note);
 }
 
@@ -16,5 +16,5 @@ follow("stillness", "reduceMotionChanged", AccessibilityInfo.isReduceMotionEnabl
 
 export const usesScreenReader = () => on.screenReader;
 
-/** Less movement: then nothing loops without end or sweeps over the screen. */
+/** Whether reduced motion is requested. Then there are no endless animations, nor movements across the screen. */
 export const prefersStill = () => on.stillness;

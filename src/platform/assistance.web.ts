@@ -1,4 +1,4 @@
-/** A browser doesn't tell. */
+/** Browsers don't reveal whether a screen reader is used. */
 export const usesScreenReader = () => false;
 
 export const prefersStill = () => matchMedia("(prefers-reduced-motion: reduce)").matches;

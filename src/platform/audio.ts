@@ -10,7 +10,7 @@ import {
 } from "expo-audio";
 import { readBytes } from "./localFile";
 
-// Importing this throws in a build without the audio module: check `hasAudio` first.
+// Importing this module throws in a build without the native audio module: check `hasAudio` first.
 
 const VOICE: RecordingOptions = {
   ...RecordingPresets.HIGH_QUALITY,
@@ -24,10 +24,10 @@ const VOICE: RecordingOptions = {
 const ignore = () => {};
 const setMode = (allowsRecording: boolean) => setAudioModeAsync({ allowsRecording, playsInSilentMode: true });
 
-/** The recorders and players at work, whose audio mode spoken directions leave alone. */
+/** The recorders and players in use. Spoken directions don't change the audio mode meanwhile. */
 const atWork = new Set<object>();
 
-/** For spoken directions on an iPhone, which are then heard with the ring switch on silent, too. */
+/** Lowers the driver's music on iOS for spoken directions, and makes them audible with the ring switch on silent. */
 export async function turnMusicDown() {
   if (!atWork.size) await setAudioModeAsync({ playsInSilentMode: true, interruptionMode: "duckOthers" });
 }
@@ -58,7 +58,7 @@ export function useRecorder(): Recorder {
 }
 
 function wrapRecorder(recorder: ReturnType<typeof useAudioRecorder>): Recorder {
-  // A native recorder throws on every access once its component has unmounted.
+  // A native recorder throws on every access after its component has unmounted.
   function read<T>(value: () => T) {
     try {
       return value() ?? null;
@@ -71,11 +71,11 @@ function wrapRecorder(recorder: ReturnType<typeof useAudioRecorder>): Recorder {
       try {
         atWork.add(recorder);
         await setMode(true);
-        // With its options, a phone records to a new file: the last one may still wait for its upload.
+        // Passing the options makes a phone record to a new file: the previous one may still wait for its upload.
         await recorder.prepareToRecordAsync(VOICE);
         recorder.record();
       } catch (error) {
-        // Android refuses to prepare a recorder again that was prepared but couldn't start.
+        // Stops it, since Android refuses to prepare a recorder that was prepared before but couldn't start.
         await read(() => recorder.stop())?.catch(ignore);
         atWork.delete(recorder);
         await setMode(false).catch(ignore);
@@ -94,7 +94,7 @@ function wrapRecorder(recorder: ReturnType<typeof useAudioRecorder>): Recorder {
   };
 }
 
-/** The browser reports `finished` twice. */
+/** A browser reports `finished` twice. */
 export type PlayerStatus = { positionMs: number; playing: boolean; finished: boolean };
 
 export type Player = {
@@ -113,7 +113,7 @@ export function createPlayer(url: string, onStatus: (status: PlayerStatus) => vo
     if (didJustFinish) atWork.delete(player);
     onStatus({
       positionMs: Math.max(0, currentTime || 0) * 1000,
-      // An iPhone calls a note that still loads not playing.
+      // While a recording buffers, iOS reports that it isn't playing.
       playing: status.playing || (wanted && status.isBuffering),
       finished: didJustFinish,
     });
@@ -123,7 +123,7 @@ export function createPlayer(url: string, onStatus: (status: PlayerStatus) => vo
       wanted = true;
       atWork.add(player);
       await setMode(false).catch(ignore);
-      // It may have been paused or released while the audio mode was set.
+      // It may have been paused or released while the audio mode was being set.
       if (!wanted) return;
       player.setPlaybackRate(rate);
       player.play();
@@ -143,7 +143,7 @@ export function createPlayer(url: string, onStatus: (status: PlayerStatus) => vo
         player.pause();
         player.remove();
       } catch {
-        // The system has already released it.
+        // the system has already released the player
       }
     },
   };

@@ -1,6 +1,9 @@
 import { BackHandler } from "react-native";
 
-/** Android's back button: whatever `listener` answers true to goes no further. Returns the stop function. */
+/**
+ * Handles Android's back button: when `listener` returns true, the default action is skipped. Returns a function that
+ * removes the listener.
+ */
 export function onBackButton(listener: () => boolean) {
   const handle = BackHandler.addEventListener("hardwareBackPress", listener);
   return () => handle.remove();

@@ -4,7 +4,7 @@ import { defineLocationTask } from "./backgroundLocation";
 
 jest.mock("expo-task-manager", () => ({ defineTask: jest.fn() }));
 
-test("an iPhone's positions are handed on every 20 seconds, and the last one also when no other follows", async () => {
+test("on iOS positions are delivered every 20 seconds, and the last one even if no other follows", async () => {
   jest.useFakeTimers();
   const seen: (number | undefined)[] = [];
   defineLocationTask("task", 20_000, async (fixes) => void seen.push(fixes.at(-1)?.lat));

@@ -4,18 +4,21 @@ import { isRecent } from "@/lib/numbers";
 import { isIos } from "./device";
 import { type Fix, toFix } from "./fix";
 
-// Positions that the system delivers while the phone is locked or another app is in front.
+// Position updates while the phone is locked or another app is in the foreground.
 
 export type BackgroundRequest = {
   everyMs: number;
   everyMetres: number;
-  /** Android shows it for as long as the updates run. */
+  /** The notification that Android requires while the updates run. */
   notice: { title: string; text: string; colour: string };
 };
 
 type OnFixes = (fixes: Fix[]) => Promise<void>;
 
-/** Of the fixes that come too soon after others, the last are handed on once it is time: the driver may have parked. */
+/**
+ * Delivers positions at most every `everyMs`. The latest one is delivered late rather than dropped, since the driver
+ * may have parked there.
+ */
 function spaced(everyMs: number, onFixes: OnFixes): OnFixes {
   let latest: Fix[] = [];
   let waiting = false;
@@ -34,9 +37,10 @@ function spaced(everyMs: number, onFixes: OnFixes): OnFixes {
   };
 }
 
-/** Must run while the app's entry file loads. Deliveries that carry an error are dropped. */
+/** Must be called while the app's entry file loads. Updates with an error are ignored. */
 export function defineLocationTask(name: string, everyMs: number, onFixes: OnFixes) {
-  const take = isIos ? spaced(everyMs, onFixes) : onFixes; // an iPhone goes by the distance alone
+  // iOS ignores the time interval, and reports by distance alone
+  const take = isIos ? spaced(everyMs, onFixes) : onFixes;
   TaskManager.defineTask<{ locations?: Location.LocationObject[] } | null>(name, async ({ data, error }) => {
     if (!error) await take((data?.locations ?? []).map(toFix));
   });

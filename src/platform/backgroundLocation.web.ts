@@ -1,4 +1,4 @@
-// A page gets no positions while it is hidden.
+// A hidden page gets no positions.
 
 export function defineLocationTask() {}
 

@@ -11,7 +11,7 @@ const PAGE = "https://pay.example.org";
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test("on Android it waits for the app's return, and fails when nothing opened", async () => {
+test("on Android it waits until the app returns to the foreground, and fails when no page opened", async () => {
   const ended = jest.fn();
   jest.mocked(openBrowserAsync).mockResolvedValueOnce({ type: "opened" } as never);
   void openAndWait(async () => PAGE).then(ended);
@@ -32,7 +32,7 @@ describe("in a browser", () => {
     return page;
   }
 
-  test("the window opens before the response, and its closing ends the wait", async () => {
+  test("the window opens before the request, and closing it ends the wait", async () => {
     const page = allowWindow();
     const ended = jest.fn();
     void web.openAndWait(async () => PAGE).then(ended);
@@ -44,7 +44,7 @@ describe("in a browser", () => {
     expect(ended).toHaveBeenCalledWith("closed");
   });
 
-  test("the window closes again without an address, and a blocked one is a failure", async () => {
+  test("the window closes when there is no address, and a blocked window is a failure", async () => {
     const page = allowWindow();
     expect(await web.openAndWait(async () => null)).toBe("skipped");
     await expect(web.openAndWait(() => Promise.reject(new Error("sold out")))).rejects.toThrow("sold out");

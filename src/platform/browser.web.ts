@@ -6,7 +6,7 @@ export async function openPage(url: string) {
 const CLOSED_CHECK_MS = 300;
 
 export async function openAndWait(getUrl: () => Promise<string | null>): Promise<"closed" | "skipped" | "failed"> {
-  // Opened before the request: a window that opens after it is blocked as a pop-up.
+  // Opened before the request, since browsers block windows opened later as pop-ups.
   const page = window.open("", "_blank");
   if (page) page.opener = null;
   const url = await getUrl().catch((error) => {

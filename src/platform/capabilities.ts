@@ -1,6 +1,6 @@
 import { requireOptionalNativeModule } from "expo";
 
-// An update over the air can reach a build that lacks a native module, and importing its library then throws.
+// An over-the-air update can reach an older build without a native module. Importing its library then throws.
 
 function hasModule(name: string) {
   try {
@@ -10,10 +10,10 @@ function hasModule(name: string) {
   }
 }
 
-/** Check it before loading `platform/audio`. */
+/** Check this before importing `platform/audio`. */
 export const hasAudio = () => hasModule("ExpoAudio");
 
-/** Check it before loading `platform/codeScanner`. */
+/** Check this before importing `platform/codeScanner`. */
 export const hasCamera = () => hasModule("ExpoCamera");
 
 export const hasFileSharing = () => hasModule("ExpoSharing");

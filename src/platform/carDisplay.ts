@@ -33,7 +33,7 @@ const toEstimates = ({ distance, seconds }: CarEstimate): AutoPlay.TravelEstimat
 const toTripPoint = ({ lat, lng, name, estimate }: CarWaypoint): AutoPlay.TripPoint => ({
   latitude: lat,
   longitude: lng,
-  // Android Auto crashes at the next maneuver on a point without a name.
+  // Android Auto crashes at the next maneuver when a destination has no name.
   name: name || "Destination",
   travelEstimates: toEstimates(estimate),
 });
@@ -129,10 +129,10 @@ const toListConfig = ({ title, sections }: CarList): AutoPlay.ListTemplateConfig
 
 function wrap(library: Library): CarDisplay {
   const { HybridAutoPlay: service, AutoPlayModules, ListTemplate } = library;
-  // CarPlay adds a back button by itself.
+  // Only for Android Auto: CarPlay adds its own back button.
   const back = { type: "back", onPress: () => void service.popTemplate().catch(() => {}) } as const;
   return {
-    // The family that app.config.js embeds.
+    // The name of the font family that app.config.js embeds.
     registerIconFont: () => library.setIconFont("ionicons", Ionicons.glyphMap as Record<string, number>),
     isConnected: () => service.isConnected(),
     on: (event, listener) => void service.addListener(event, listener),
@@ -141,14 +141,14 @@ function wrap(library: Library): CarDisplay {
     pushList: (list) =>
       new ListTemplate({ ...toListConfig(list), headerActions: { android: { startHeaderAction: back } } }).push(),
     setRootList: (list) => new ListTemplate(toListConfig(list)).setRootTemplate(),
-    // Only a splash module that knows scenes reads the root's name.
+    // Only splash modules that support scenes use the root's name.
     hideSplash: () => (hideAsync as (root: string) => Promise<void>)(AutoPlayModules.AutoPlayRoot),
   };
 }
 
 let display: CarDisplay | null | undefined;
 
-/** Null in a build without the library's native part, where importing it throws. */
+/** Null in a build without the library's native module, where importing it throws. */
 export function carDisplay() {
   if (display === undefined) {
     display = TurboModuleRegistry.get("NitroModules") ? wrap(require("@iternio/react-native-auto-play")) : null;

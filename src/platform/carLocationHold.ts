@@ -1,7 +1,7 @@
 import { requireOptionalNativeModule } from "expo";
 
-// Keeps positions coming while only the car's display is in use. It needs a native keep-alive, which no build has so
-// far and Android can't have: without one, nothing is held.
+// Keeps position updates running while only the car's display is in use. This needs a native module that no build
+// includes yet, and that isn't possible on Android: without it, these functions do nothing.
 
 type Keepalive = { hold: () => void; release: () => void; isHeld: () => boolean };
 

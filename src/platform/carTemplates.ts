@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 
-// What the app shows on a car's display, in its own terms. `carDisplay` translates them for the library.
+// The templates for a car's display, independent of the library. `carDisplay` converts them for it.
 
 export type CarDistance = { value: number; unit: "meters" | "kilometers" };
 export type CarEstimate = { distance: CarDistance; seconds: number };
@@ -25,7 +25,7 @@ export type CarManeuver = {
 };
 
 export type CarButton = { glyph: string; onPress: () => void };
-/** Without `onPress` the row only informs. */
+/** Without `onPress`, the row can't be selected. */
 export type CarRow = { title: string; detail: string; onPress?: () => void };
 export type CarSection = { title: string; rows: CarRow[] };
 export type CarList = { title: string; sections: CarSection[] };
@@ -34,16 +34,16 @@ export type CarRootProps = { colorScheme?: string };
 
 export type CarMapOptions = {
   component: ComponentType<CarRootProps>;
-  /** One to four. */
+  /** Between one and four buttons. */
   buttons: CarButton[];
-  /** The display's own control for ending navigation was used. */
+  /** Called when navigation is ended with the display's own control. */
   onStopNavigation: () => void;
   onAppearance: (colorScheme: string) => void;
 };
 
 export type CarMapTemplate = {
   setAsRoot: () => Promise<void>;
-  /** Closes the lists above the map. */
+  /** Closes the lists above the map template. */
   popTo: () => Promise<void>;
   setButtons: (buttons: CarButton[]) => Promise<void>;
   startNavigation: (tripId: string, destination: CarWaypoint) => void;
@@ -53,7 +53,7 @@ export type CarMapTemplate = {
 };
 
 export type CarDisplay = {
-  /** Must run before the first glyph is shown. */
+  /** Must be called before the first icon is shown. */
   registerIconFont: () => void;
   isConnected: () => boolean;
   on: (event: "didConnect" | "didDisconnect", listener: () => void) => void;

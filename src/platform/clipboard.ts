@@ -1,4 +1,4 @@
 import { setStringAsync } from "expo-clipboard";
 
-/** Tells whether the text is on the clipboard now. */
+/** Copies a text, and resolves to whether that worked. */
 export const copy = (text: string) => setStringAsync(text).catch(() => false);

@@ -5,10 +5,10 @@ export const updatesOn = () => Updates.isEnabled && !__DEV__;
 export const updateId = () => Updates.updateId;
 export const runtimeVersion = () => Updates.runtimeVersion;
 
-/** When the running code was made; null for the code that the installed package brought. */
+/** When the running code was published; null for the code included in the installed package. */
 export const codeMadeAt = () => (Updates.isEmbeddedLaunch ? null : Updates.createdAt);
 
-/** Fetches newer code, if there is any, and tells whether it waits to be started. */
+/** Downloads newer code if there is any, and resolves to whether an update is ready to start. */
 export async function fetchNewCode() {
   const { isAvailable } = await Updates.checkForUpdateAsync();
   if (isAvailable) await Updates.fetchUpdateAsync();
@@ -17,7 +17,7 @@ export async function fetchNewCode() {
 
 const LOGO_SIZE = 84;
 
-/** Starts the app's code again. Meanwhile the system shows that colour and logo. */
+/** Restarts the app's code. The system shows this colour and logo meanwhile. */
 export function restart(colour: string, logo?: number) {
   const url = logo && Image.resolveAssetSource(logo).uri;
   const image = url ? { image: { url, width: LOGO_SIZE, height: LOGO_SIZE } } : {};

@@ -3,7 +3,8 @@ export const randomBytes = (count: number) => crypto.getRandomValues(new Uint8Ar
 
 export function randomId() {
   if (crypto.randomUUID) return crypto.randomUUID();
-  // Only https and this machine have that: a phone that tries the app over the network hasn't.
+  // `crypto.randomUUID` exists only on https and localhost, and not on a phone that opens the development server by IP
+  // address.
   const bytes = randomBytes(16);
   bytes[6] = ((bytes[6] ?? 0) & 0x0f) | 0x40;
   bytes[8] = ((bytes[8] ?? 0) & 0x3f) | 0x80;

@@ -1,6 +1,6 @@
 import { onUncaught } from "./errorHandlers";
 
-test("an unhandled rejection is reported, and a development build warns of it", () => {
+test("an unhandled rejection is reported, and logged in development builds", () => {
   const enablePromiseRejectionTracker = jest.fn();
   Object.assign(globalThis, { HermesInternal: { enablePromiseRejectionTracker } });
   const warn = jest.spyOn(console, "warn").mockImplementation(() => {});

@@ -11,7 +11,7 @@ type Runtime = {
   HermesInternal?: { enablePromiseRejectionTracker?: (options: object) => void };
 };
 
-/** Hears of failures that nothing caught; whoever heard of errors before still does. */
+/** Reports uncaught errors and rejections. The previous error handler is still called. */
 export function onUncaught({ error: onError, rejection }: UncaughtHandlers) {
   const { ErrorUtils, HermesInternal } = globalThis as Runtime;
   const before = ErrorUtils?.getGlobalHandler();
@@ -22,7 +22,7 @@ export function onUncaught({ error: onError, rejection }: UncaughtHandlers) {
   HermesInternal?.enablePromiseRejectionTracker?.({
     allRejections: true,
     onUnhandled(_id: number, reason: unknown) {
-      // This tracker replaces React Native's own, which would have warned.
+      // This tracker replaces React Native's own, which logs the warning in development.
       if (__DEV__) console.warn("Unhandled promise rejection:", reason);
       rejection(reason);
     },

@@ -4,7 +4,7 @@ export type Folder = "cache" | "document";
 
 const folder = (name: Folder) => (name === "cache" ? Paths.cache : Paths.document);
 
-/** Small files of text that the app keeps for itself. Everything here is synchronous and may throw. */
+/** Small text files for the app's own data. All functions are synchronous and may throw. */
 export function readText(where: Folder, name: string) {
   const file = new File(folder(where), name);
   return file.exists ? file.textSync() : null;

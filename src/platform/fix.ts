@@ -8,7 +8,7 @@ export type Fix = {
   at: number;
 };
 
-/** Without the sky, as in a tunnel, a phone takes its position from a mast: hundreds of metres off. */
+/** Without a satellite signal, as in a tunnel, a phone uses cell towers, which can be hundreds of metres off. */
 export const isRough = ({ accuracy }: Fix) => (accuracy ?? 0) > 100;
 
 export type WatchOptions = { everyMs: number; everyMetres?: number };
@@ -18,13 +18,13 @@ type Reading = {
   timestamp: number;
 };
 
-/** iOS reports an unknown value as -1, and a browser as null or NaN. */
+/** iOS reports unknown values as -1, browsers as null or NaN. */
 const known = (value?: number | null) => (typeof value === "number" && value >= 0 ? value : null);
 
 export const toFix = ({ coords, timestamp }: Reading): Fix => ({
   lat: coords.latitude,
   lng: coords.longitude,
-  // Android reports a standing car's unknown heading as north.
+  // Android reports 0, which is north, as the heading of a standing car.
   heading: coords.heading === 0 && !coords.speed ? null : known(coords.heading),
   speed: known(coords.speed),
   accuracy: known(coords.accuracy),

@@ -1,21 +1,24 @@
 import { AccessibilityInfo, type Text } from "react-native";
 
-/** Has a screen reader say what has just appeared. */
+/** Makes a screen reader announce a text. */
 export const announce = (words: string) => AccessibilityInfo.announceForAccessibility(words);
 
-/** A step with this title has taken the place of another on the same screen. */
+/** Call it when a step of a form replaces the previous one on the same screen. */
 export const arriveAtStep = (title: string) => announce(title);
 
-/** A window has opened: a screen reader begins at its title, not at the button behind it that closes it. */
+/**
+ * Call it when a modal window opens: moves the screen reader to its title. Otherwise it would start at the backdrop's
+ * close button.
+ */
 export const arriveInWindow = (title: Text | undefined) => {
   if (title) AccessibilityInfo.sendAccessibilityEvent(title, "focus");
 };
 
-/** Phones lead a screen reader from screen to screen by themselves. */
+/** Only needed in browsers: phones move a screen reader's focus to a new screen by themselves. */
 export const arriveAtScreen = () => () => {};
 
-/** And back from a window that has closed. */
+/** Only needed in browsers: phones restore the focus when a window closes. */
 export const leaveWindow = () => {};
 
-/** Their windows have no names. */
+/** Only needed in browsers: phones don't announce windows by name. */
 export const titleIn = (_content: unknown): string | undefined => undefined;

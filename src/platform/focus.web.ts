@@ -1,16 +1,16 @@
-/** By then a screen is drawn. */
+/** The time after which a new screen has rendered. */
 const DRAWN_MS = 350;
 const KEPT = 20;
 
-/** Where the keyboard was on the screens that were left, the latest last. */
+/** The last focused elements of the screens left before, latest last. */
 let places: WeakRef<HTMLElement>[] = [];
-/** Where it last was on this screen. */
+/** The last focused element of the current screen. */
 let place: WeakRef<HTMLElement> | undefined;
 
 const shows = (element: Element | null | undefined): element is HTMLElement =>
   !!element?.getClientRects().length && !element.closest("[inert], [aria-hidden=true]");
 
-/** A sheet, a question or the drawer looks after the keyboard itself. */
+/** Modal windows and the drawer manage the focus themselves. */
 const isCovered = () => !!document.querySelector("[aria-modal]");
 
 const isLost = () => !isCovered() && (document.activeElement === document.body || !shows(document.activeElement));
@@ -22,15 +22,15 @@ function focusTitle() {
   title.focus({ preventScroll: true });
 }
 
-/** In a browser, `role="alert"` speaks. */
+/** Not needed, since browsers announce elements with `role="alert"`. */
 export function announce(_words: string) {}
 
-/** What was pressed has gone with its step: keyboard and screen reader go on at the new title. */
+/** The pressed button disappeared with its step, so the focus moves to the new step's title. */
 export function arriveAtStep(_title: string) {
   if (isLost()) focusTitle();
 }
 
-/** They go on where they last were on the screen that shows, or at its title. */
+/** Restores lost focus: to the last focused element of the visible screen, else to its title. */
 function goOn() {
   if (!isLost()) return;
   const last = [...places, place].map((one) => one?.deref()).findLast(shows);
@@ -38,10 +38,10 @@ function goOn() {
   else focusTitle();
 }
 
-/** Returns what is called when the screen is left. */
+/** Tracks and restores the focus on a screen. Returns a function to call when the screen is left. */
 export function arriveAtScreen() {
   const note = ({ target }: FocusEvent) => {
-    // No field: it would call up a phone's keyboard on the way back.
+    // Ignores text fields, since focusing one on return would open a phone's keyboard.
     if (target instanceof HTMLElement && target.matches(":is(button, [role=link]):not([aria-modal] *)")) {
       place = new WeakRef(target);
     }
@@ -61,12 +61,14 @@ export function arriveAtScreen() {
   };
 }
 
-/** A browser's window takes the keyboard and is read by its name. */
+/** Not needed, since browsers move the focus into a modal window and announce its name. */
 export function arriveInWindow(_title: unknown) {}
 
-/** A window gives the keyboard back to what opened it. If that stood in another window, it is gone by now. */
+/**
+ * A closing window returns the focus to the button that opened it. If that was in another window, it no longer exists.
+ */
 export const leaveWindow = () => void setTimeout(goOn);
 
-/** Screen readers say a window's name as it opens. */
+/** The window's name, which screen readers announce when it opens. */
 export const titleIn = (content: unknown): string | undefined =>
   (content as HTMLElement | null)?.querySelector("[role=heading]")?.textContent ?? undefined;

@@ -1,16 +1,17 @@
 import { useLayoutEffect, useSyncExternalStore } from "react";
 
-/** In a browser, a font that came with the app is its address. */
+/** In a browser, a bundled font file is its URL. */
 export function addFont(family: string, file: number) {
-  // Pages are also drawn ahead, where there is no browser.
+  // Pages are also rendered at build time, where `FontFace` doesn't exist.
   if (typeof FontFace !== "undefined") document.fonts.add(new FontFace(family, `url("${file}")`, { display: "block" }));
 }
 
 const never = () => () => {};
 
 /**
- * The page has asked for the file long before, and a browser holds text back until its font is there. Never true at
- * first: the pages that were drawn ahead know neither theme nor member, and the first draw must match them.
+ * The page's HTML already preloads the font, and browsers hide text until it is there, so there is nothing to wait for.
+ * It still returns false at first: the first render must match the HTML rendered at build time, which knows neither
+ * theme nor member.
  */
 export function useFont(family: string, file: number) {
   useLayoutEffect(() => addFont(family, file), [family, file]);

@@ -1,2 +1,2 @@
-/** A phone has no pages before the app. */
+/** Only needed in browsers. */
 export function keepBackInApp() {}

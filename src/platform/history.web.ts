@@ -1,11 +1,11 @@
 const ignore = () => {};
 
 /**
- * The router goes back by a number of steps. While the browser's own Back is still on its way, the two add up and lead
- * out of the app. So the steps become the entry that they mean now, where the browser can name it.
+ * The router goes back by a number of steps. If the browser's own Back is still running, both add up and leave the app.
+ * This replaces the steps by the history entry that they refer to, where the browser supports that.
  */
 export function keepBackInApp() {
-  // Older browsers know no entries, nor does a page in a sealed frame.
+  // Older browsers and sandboxed frames don't support `navigation`.
   if (!window.navigation?.currentEntry) return;
   history.go = (steps = 0) => {
     if (!steps) return location.reload();

@@ -1,6 +1,6 @@
 import { configuredBuild, configuredVersion, nativeBuild, nativeVersion } from "./appVersion";
 
-/** The build number of the installed app, as text. */
+/** The build number of the installed app, as a string. */
 export const installedBuild = () => nativeBuild() || String(configuredBuild() ?? "") || null;
 
 export function installedBuildNumber() {

@@ -3,10 +3,13 @@ import { startActivityAsync } from "expo-intent-launcher";
 
 const GRANT_READ = 1;
 
-/** How the installer ended: a failed install says `FAILED`, one that the member left something else. */
+/** The result code of a failed installation. When the member cancels, it is another one. */
 export const FAILED = 1;
 
-/** Hands a downloaded package to Android's installer; `view` is for phones that know no other way. */
+/**
+ * Opens Android's package installer. `view` uses a more general intent, for phones that don't support the installer's
+ * own.
+ */
 export async function openInstaller(fileUri: string, view = false): Promise<number> {
   const { resultCode } = await startActivityAsync(`android.intent.action.${view ? "VIEW" : "INSTALL_PACKAGE"}`, {
     data: new File(fileUri).contentUri,

@@ -1,2 +1,2 @@
-/** Phones press whatever a keyboard is on by themselves. */
+/** Only needed in browsers: phones handle key presses on the focused element. */
 export const answerKeys = () => () => {};

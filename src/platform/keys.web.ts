@@ -1,6 +1,6 @@
-/** The key that presses each kind of control. The toolkit leaves these out: it knows Space on buttons only. */
+/** The keys that press each kind of control. react-native-web supports Space only on buttons. */
 const PRESSED_BY: Record<string, string | undefined> = {
-  link: "Enter", // the browser follows only links with an address, and ours have none
+  link: "Enter", // browsers follow links by key only if they have an `href`
   checkbox: " ",
   radio: " ",
   switch: " ",
@@ -15,7 +15,7 @@ function press(event: KeyboardEvent) {
   if (!repeat) target.click();
 }
 
-/** Lets a keyboard press what a finger can. Returns the stop function. */
+/** Makes all pressables usable by keyboard. Returns a function that removes the listener. */
 export function answerKeys() {
   document.addEventListener("keydown", press, true);
   return () => document.removeEventListener("keydown", press, true);

@@ -1,20 +1,22 @@
 import * as Linking from "expo-linking";
 import { isIos } from "./device";
 
-/** Opens a link outside the app, and tells whether something took it. Check first whether it may be opened. */
+/**
+ * Opens a link outside the app, and resolves to whether that worked. The caller must check that the link may be opened.
+ */
 export const openUrl = (url: string) =>
   Linking.openURL(url).then(
     () => true,
     () => false,
   );
 
-/** The link that started the app, unless it was forgotten. */
+/** The link that launched the app, unless `forgetLaunchUrl` was called. */
 export async function launchUrl() {
   const latest = Linking.getLinkingURL();
-  // Android may still hold the link of an earlier start there, an iPhone answers the other question with null.
+  // On Android `getLinkingURL` may return the link of an earlier launch. On iOS `getInitialURL` returns null.
   return latest && !isIos ? Linking.getInitialURL() : latest;
 }
 
-/** The system keeps that link for as long as the app runs, also when its code starts anew. */
+/** Without this, the system keeps the launch link until the app ends, even when its code restarts. */
 export const forgetLaunchUrl = () => Linking.clearInitialURL();
 export const isLaunchUrlForgotten = () => !Linking.getLinkingURL();

@@ -11,40 +11,40 @@ const toPosition = ({ coords, timestamp }: Location.LocationObject): Position =>
   at: timestamp,
 });
 
-// Without `maximumAge`, a browser may answer with a position of any age.
+// Without `maximumAge`, a browser may return a cached position of any age.
 const readPosition = () =>
   Location.getCurrentPositionAsync({ accuracy: Location.Accuracy.Balanced, ...(isWeb && { maximumAge: 0 }) });
 
-/** Whether the app may know where the device is; `requestLocation` asks the member if need be. */
+/** Whether the app has access to the position. `requestLocation` also asks the member if necessary. */
 export const mayLocate = async () => (await Location.getForegroundPermissionsAsync()).granted;
 export const requestLocation = async () => (await Location.requestForegroundPermissionsAsync()).granted;
 
-/** The same two, for a screen that also shows whether the system will still ask. */
+/** Like the two functions above, for screens that also need to know whether the system will still ask. */
 export const locationAccess = () => Location.getForegroundPermissionsAsync();
 export const requestLocationAccess = () => Location.requestForegroundPermissionsAsync();
 
 export async function lastPosition() {
-  // A browser has no last position until the page has read one.
+  // A browser has no last known position until the page has requested one.
   const known =
     (await Location.getLastKnownPositionAsync()) ??
     (isWeb ? await withTimeout(3000, readPosition()).catch(() => null) : null);
   return known && toPosition(known);
 }
 
-/** The last position while it is no older than `maxAge` milliseconds, else a new one. */
+/** The last known position if it is at most `maxAge` milliseconds old, else a new one. */
 export const recentFix = async (maxAge: number) =>
   toFix((await Location.getLastKnownPositionAsync({ maxAge })) ?? (await readPosition()));
 
 export const currentPosition = async () => toPosition(await readPosition());
 
-/** Like `requestLocation`; "blocked" when only the system's settings can grant it. */
+/** Like `requestLocation`; "blocked" means that access can only be granted in the system's settings. */
 export async function locationPermission() {
   const { granted, canAskAgain } = await Location.requestForegroundPermissionsAsync();
   if (granted) return "granted";
   return canAskAgain === false ? "blocked" : "refused";
 }
 
-/** The last position while it is no older than `maxAge` milliseconds. Never starts the receiver. */
+/** The last known position if it is at most `maxAge` milliseconds old, else null. Never turns on the GPS receiver. */
 export async function lastPositionWithin(maxAge: number) {
   const known = await Location.getLastKnownPositionAsync({ maxAge });
   return known && toFix(known);

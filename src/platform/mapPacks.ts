@@ -13,7 +13,7 @@ export type PackOptions = {
 export type OnPackProgress = (percent: number, tiles: number) => void;
 export type MapPack = { name: string; createdAt: number | null };
 
-/** Saves an area for use without signal, and resolves with its number of tiles. */
+/** Downloads an area for offline use, and resolves to its number of tiles. */
 export function downloadMapPack({ styleUrl, createdAt, ...pack }: PackOptions, onProgress: OnPackProgress) {
   return new Promise<number>((resolve, reject) => {
     offlineManager

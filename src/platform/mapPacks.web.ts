@@ -1,6 +1,6 @@
 import type { MapPack, OnPackProgress, PackOptions } from "./mapPacks";
 
-// A browser has no offline packs.
+// Offline maps aren't available in browsers.
 
 export const downloadMapPack = (_pack: PackOptions, _onProgress: OnPackProgress) =>
   Promise.reject<number>(new Error("Download failed"));

@@ -1,13 +1,13 @@
 import { Directory, File, Paths } from "expo-file-system";
 import { createDownloadResumable } from "expo-file-system/legacy";
 
-// Downloaded packages lie in a folder of their own, which the system may empty.
+// Downloaded packages are stored in a separate cache folder, which the system may clear.
 const folder = () => new Directory(Paths.cache, "zv-updates");
 const fileOf = (name: string) => new File(folder(), name);
 
 export const packageUri = (name: string) => fileOf(name).uri;
 
-/** In bytes; 0 for a package that isn't there. */
+/** The size in bytes; 0 when the package doesn't exist. */
 export function packageSize(name: string) {
   const file = fileOf(name);
   return file.exists ? file.size : 0;
@@ -27,7 +27,7 @@ export function removePackage(name: string) {
 
 export const renamePackage = (from: string, to: string) => fileOf(from).move(fileOf(to));
 
-/** Read it piece by piece, and close it. */
+/** Opens a package for reading in chunks. The caller must close it. */
 export function openPackage(name: string) {
   const handle = fileOf(name).open();
   return { read: (length: number): Uint8Array => handle.readBytes(length), close: () => handle.close() };
@@ -40,7 +40,7 @@ export function freeBytes() {
 
 type OnProgress = (written: number, expected: number) => void;
 
-/** `status` resolves with the answer's status, or with null when the download was cancelled. */
+/** `status` resolves to the response's status, or to null when the download was cancelled. */
 export function downloadPackage(url: string, name: string, onProgress: OnProgress) {
   const download = createDownloadResumable(
     url,

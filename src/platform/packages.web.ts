@@ -1,4 +1,4 @@
-// A browser keeps packages only as long as the page: enough to try the update out.
+// For trying the update in a browser: packages are kept in memory until the page closes.
 const packages = new Map<string, Uint8Array<ArrayBuffer>>();
 
 export const packageUri = (name: string) => `memory:${name}`;

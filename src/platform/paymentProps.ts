@@ -3,7 +3,7 @@ import type { StyleProp, ViewStyle } from "react-native";
 
 export type PaymentScopeProps = { children: ReactElement };
 
-/** Keep the field mounted until a confirmation has answered: it holds the card. */
+/** The field holds the card, so keep it mounted until the confirmation has ended. */
 export type CardFieldProps = {
   postalCode?: boolean;
   colours: { background: string; text: string; placeholder: string; border: string };
@@ -14,8 +14,8 @@ export type CardFieldProps = {
 export type Billing = { name?: string; email?: string; phone?: string };
 
 /**
- * A refusal is a result, not a rejection. `message` is the provider's sentence, and may be empty. The `type` "card_error"
- * and the `code` "Canceled" say for certain that nothing was charged; after any other error that is open.
+ * A refused payment is a result, not a rejection. `message` is the provider's text, and may be empty. With the `type`
+ * "card_error" or the `code` "Canceled", nothing was charged; after any other error the card may have been charged.
  */
 export type Confirmation = { error?: { message: string; type?: string; code?: string }; paymentMethodId?: string };
 

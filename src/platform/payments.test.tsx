@@ -19,7 +19,7 @@ function typeCard(number: string) {
 beforeEach(() => void serve(world));
 afterEach(() => jest.restoreAllMocks());
 
-test("a declined card can be followed by a good one, and an intent is paid only once", async () => {
+test("after a declined card another one can be tried, and an intent is paid only once", async () => {
   render(<CardField colours={colours} onChange={onChange} />);
   const intent = beginPayment();
 
@@ -33,7 +33,7 @@ test("a declined card can be followed by a good one, and an intent is paid only 
   expect((await confirmPayment(intent.client_secret)).error).toBeDefined();
 });
 
-test("saving a card needs the postal code where it is asked for, and keeps only the last four digits", async () => {
+test("saving a card needs the postal code when `postalCode` is set, and stores only the last four digits", async () => {
   render(<CardField postalCode colours={colours} onChange={onChange} />);
   const intent = beginIntent(world, "seti");
   typeCard("5555555555554444");
@@ -50,7 +50,7 @@ test.each<[string, (secret: string) => string | undefined]>([
   ["after the field has unmounted", () => void screen.unmount()],
   ["beside a live key", () => void jest.replaceProperty(settings, "stripePublishableKey", "pk_live_1")],
   ["beside a real payments service", () => void jest.replaceProperty(settings, "paymentsUrl", "https://pay.example")],
-])("the test field pays nothing %s", async (_, spoil) => {
+])("the test field charges nothing %s", async (_, spoil) => {
   render(<CardField colours={colours} onChange={onChange} />);
   const intent = beginPayment();
   typeCard("4242424242424242");

@@ -12,14 +12,14 @@ import { confirmTestCard, TestCardField, testCardsAllowed } from "./testCard";
 
 const publishableKey = settings.stripePublishableKey;
 
-// Importing the library throws in a build without its native module. Without a key the test field takes its place.
+// Importing the library throws in a build without its native module. Without a key, the test card field is used.
 const stripe: typeof import("@stripe/stripe-react-native") | null =
   publishableKey && TurboModuleRegistry.get("StripeSdk") ? require("@stripe/stripe-react-native") : null;
 
-/** Whether this build can take a card. Use nothing else from here when it can't. */
+/** Whether this build can accept cards. If not, use no other export of this module. */
 export const paymentsAvailable = () => (publishableKey ? stripe !== null : testCardsAllowed());
 
-/** Wraps the card field and whatever confirms it. */
+/** Must surround the card field and the components that confirm its card. */
 export function PaymentScope({ children }: PaymentScopeProps): ReactNode {
   if (!stripe) return children;
   return (
@@ -49,7 +49,7 @@ export function CardField(props: CardFieldProps): ReactNode {
   );
 }
 
-/** Charges the card in the mounted field. */
+/** Charges the card in the mounted card field. */
 export async function confirmPayment(secret: string, billingDetails?: Billing): Promise<Confirmation> {
   if (!stripe) return confirmTestCard("payment_intents", secret);
   const { error } = await stripe.confirmPayment(secret, {
@@ -59,14 +59,14 @@ export async function confirmPayment(secret: string, billingDetails?: Billing): 
   return { error };
 }
 
-/** Saves the card in the mounted field. */
+/** Saves the card in the mounted card field. */
 export async function confirmCardSetup(secret: string): Promise<Confirmation> {
   if (!stripe) return confirmTestCard("setup_intents", secret);
   const { error, setupIntent } = await stripe.confirmSetupIntent(secret, { paymentMethodType: "Card" });
   return { error, paymentMethodId: setupIntent?.paymentMethodId || setupIntent?.paymentMethod?.id };
 }
 
-/** Hands the link that returns from the bank's confirmation page to the waiting payment. */
+/** Passes on the link with which the bank's confirmation page returns to the app. */
 export function resumePayment(url: string) {
   stripe?.handleURLCallback(url).catch(() => {});
 }

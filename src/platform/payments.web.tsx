@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import type { Billing, PaymentScopeProps } from "./paymentProps";
 import { confirmTestCard } from "./testCard";
 
-// The provider's library has no browser version.
+// The payment provider's React Native library doesn't support browsers.
 
 export { TestCardField as CardField, testCardsAllowed as paymentsAvailable } from "./testCard";
 

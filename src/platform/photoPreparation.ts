@@ -8,9 +8,9 @@ export type { PickedPhoto };
 export type UploadablePhoto = { uri: string; contentType: "image/gif" | "image/jpeg"; fileName: string };
 
 type Options = {
-  /** False turns a moving picture into a still one. */
+  /** When false, a GIF is converted to a still picture. */
   allowGif?: boolean;
-  /** Writes into the new file when the photo was taken. */
+  /** Writes the capture date into the new file. */
   keepCaptureDate?: boolean;
 };
 
@@ -23,11 +23,11 @@ async function withCaptureDate(uri: string, exif: unknown) {
   try {
     return writeBytes(uri, insertExifApp1(await readBytes(uri), segment));
   } catch {
-    return uri; // the photo matters more than its date
+    return uri; // a photo without its date is better than none
   }
 }
 
-/** Turns a picked photo into a file that the services take. */
+/** Converts a picked photo to a file that the services accept. */
 export async function toUploadablePhoto(
   photo: PickedPhoto,
   baseName = "photo",

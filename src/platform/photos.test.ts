@@ -6,7 +6,7 @@ jest.mock("expo-image-picker", () => {
   throw new Error("Failed to fetch");
 });
 
-test("a picker that can't be loaded says so, and isn't taken for a refused permission", async () => {
+test("a photo picker that fails to load shows a message, and doesn't count as a refused permission", async () => {
   const { result } = renderHook(useQuestion);
   expect(await photoAccess()).toBe(true);
   expect(await act(() => pickPhotos())).toEqual([]);

@@ -3,11 +3,11 @@ import { readExifTags } from "@/ui/photos/exifTags.rules";
 import { isAndroid, isIos } from "./device";
 import { ask } from "./dialog";
 
-// Few starts of the app lead to a photo: these come with the first one.
+// Loaded when first needed, since the app is often used without picking a photo.
 const picker = () => import("expo-image-picker");
 const manipulator = () => import("expo-image-manipulator");
 
-/** A photo as the library or the camera hands it over. */
+/** A photo as returned by the library or the camera. */
 export type PickedPhoto = {
   uri: string;
   mimeType?: string | null;
@@ -17,7 +17,7 @@ export type PickedPhoto = {
   exif?: Record<string, unknown> | null;
 };
 
-/** A browser's picker hands over the file instead of its EXIF tags. */
+/** Browsers return the file instead of its EXIF tags. */
 const tagsOfFile = async (file?: File) => (file ? readExifTags(new Uint8Array(await file.arrayBuffer())) : null);
 
 async function toPicked(asset: ImagePickerAsset, withExif: boolean): Promise<PickedPhoto> {
@@ -25,7 +25,7 @@ async function toPicked(asset: ImagePickerAsset, withExif: boolean): Promise<Pic
   return { uri, mimeType, width, height, fileName, exif: exif ?? (withExif ? await tagsOfFile(file) : null) };
 }
 
-/** With `aspect`, a phone offers to crop the photo to it. */
+/** With `aspect`, the phone's picker lets the member crop the photo. */
 type PickOptions = { limit?: number; quality?: number; exif?: boolean; aspect?: [number, number] };
 
 function pickFailed() {
@@ -33,7 +33,10 @@ function pickFailed() {
   return [];
 }
 
-/** Asks where needed whether the app may see the library. A failure to ask is no refusal: `pickPhotos` tells of it. */
+/**
+ * Asks for access to the photo library if needed. If asking fails, it resolves to true: `pickPhotos` then shows the
+ * error.
+ */
 export const photoAccess = () =>
   picker()
     .then(async ({ requestMediaLibraryPermissionsAsync }) => (await requestMediaLibraryPermissionsAsync()).granted)
@@ -41,7 +44,7 @@ export const photoAccess = () =>
 
 const PICKER_CLOSING_MS = 600;
 
-/** An iPhone hands the photos over before its picker begins to close, and opens no window until it has gone. */
+/** iOS returns the photos before its picker closes, and can't open another window until it has closed. */
 async function afterPicker<T>(answer: Promise<T>) {
   await answer.catch(() => {});
   if (isIos) await new Promise((resolve) => setTimeout(resolve, PICKER_CLOSING_MS));
@@ -49,8 +52,8 @@ async function afterPicker<T>(answer: Promise<T>) {
 }
 
 /**
- * Photos from the library, in the order they were chosen; none when the member backed out. Never fails: when the
- * picker's code can't be loaded, or a photo can't be read, the member is told here.
+ * Photos from the library, in the order in which they were chosen; none when the member cancelled. Never rejects: when
+ * the picker fails to load or a photo can't be read, it shows a message itself.
  */
 export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect }: PickOptions = {}) {
   try {
@@ -61,7 +64,7 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect 
       selectionLimit: limit,
       orderedSelection: limit > 1,
       exif,
-      // Below 1, Android writes a moving picture's first frame in its place.
+      // With a quality below 1, Android replaces a GIF by its first frame.
       quality: isAndroid ? 1 : quality,
       ...(aspect && { allowsEditing: true, aspect }),
     });
@@ -72,7 +75,9 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect 
   }
 }
 
-/** One photo from the camera, with its EXIF tags; none when the member backed out, "refused" without permission. */
+/**
+ * A photo from the camera, with its EXIF tags. An empty list when the member cancelled, "refused" without permission.
+ */
 export async function takePhoto({ quality = 1 } = {}): Promise<PickedPhoto[] | "refused"> {
   try {
     const { launchCameraAsync, requestCameraPermissionsAsync } = await picker();
@@ -95,9 +100,9 @@ async function copyAs(format: "JPEG" | "PNG", uri: string, { width, height, crop
   return (await work.renderAsync()).saveAsync({ format: SaveFormat[format], compress: quality, base64 });
 }
 
-/** A JPEG copy, upright, cut and made smaller as asked. */
+/** Creates an upright JPEG copy, cropped and resized as requested. */
 export const toJpeg = (uri: string, { quality = 0.8, ...changes }: Changes = {}) =>
   copyAs("JPEG", uri, { ...changes, quality });
 
-/** The same without loss, and with its transparency. */
+/** Like `toJpeg`, but lossless and with transparency. */
 export const toPng = (uri: string, changes: Changes = {}) => copyAs("PNG", uri, { ...changes, quality: 1 });

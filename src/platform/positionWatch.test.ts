@@ -3,10 +3,10 @@ import { toFix } from "./fix";
 
 jest.mock("expo-location");
 
-// The file extension gets past the stand-in that other tests use.
+// With the file extension, Jest loads the real module instead of its mock.
 const { watchPosition } = jest.requireActual<typeof import("./positionWatch")>("./positionWatch.ts");
 
-test("a watch tells when its positions break off; stopped while it is starting, it is removed and reports no more", async () => {
+test("a watch reports when updates break off; when stopped while starting, it is removed and reports nothing more", async () => {
   const remove = jest.fn();
   const onFix = jest.fn();
   const onError = jest.fn();
@@ -32,7 +32,7 @@ test.each([
   ["a standing Android phone", 0, 0, null],
   ["a phone that drives north", 0, 14, 0],
   ["a standing iPhone", -1, 0, null],
-])("the heading of %s", (_name, heading, speed, expected) => {
+])("the heading of %s is read", (_name, heading, speed, expected) => {
   const fix = toFix({ coords: { latitude: 43, longitude: -79, heading, speed }, timestamp: 7 });
   expect(fix.heading).toBe(expected);
 });

@@ -1,12 +1,15 @@
 import { Accuracy, getCurrentPositionAsync, watchPositionAsync } from "expo-location";
 import { type Fix, toFix, type WatchOptions } from "./fix";
 
-// Positions at navigation accuracy. Ask for the permission first, through `platform/location`.
+// Positions with navigation accuracy. Request the permission first, with `platform/location`.
 
 /** A fresh position, never a cached one. */
 export const currentFix = async () => toFix(await getCurrentPositionAsync({ accuracy: Accuracy.BestForNavigation }));
 
-/** Returns its stop function, which also works while the watch is still starting. `onError`: it couldn't start, or has ended. */
+/**
+ * Returns a function that stops the watch, which also works while the watch is starting. `onError` is called when it
+ * can't start or has broken off.
+ */
 export function watchPosition(options: WatchOptions, onFix: (fix: Fix) => void, onError?: (error: unknown) => void) {
   let stopped = false;
   function fail(error: unknown) {

@@ -1,10 +1,13 @@
 import { type Fix, toFix, type WatchOptions } from "./fix";
 
-// expo-location's watch can stay silent in the browser: it confuses its own watch ids with the browser's.
+// Uses the browser's own API, since expo-location mixes up the ids of its watches and can then report nothing.
 
 const FRESH = { enableHighAccuracy: true, maximumAge: 0 };
 
-/** The latest fix of each running watch. While one runs, Chromium answers no other request until the device moves. */
+/**
+ * The latest position of each running watch. While a watch runs, Chromium answers no other position request until the
+ * device moves.
+ */
 const latest = new Map<number, Fix>();
 
 export const currentFix = async () =>
@@ -16,7 +19,7 @@ export const currentFix = async () =>
     }),
   );
 
-/** A browser reports at its own pace. */
+/** Browsers ignore the requested interval. */
 export function watchPosition(_options: WatchOptions, onFix: (fix: Fix) => void, onError?: (error: unknown) => void) {
   const id = navigator.geolocation.watchPosition(
     (reading) => {
@@ -25,7 +28,7 @@ export function watchPosition(_options: WatchOptions, onFix: (fix: Fix) => void,
       onFix(fix);
     },
     (error) => {
-      // "Position unavailable" is temporary, and precedes each simulated move.
+      // The error "position unavailable" is temporary, and is sent before each simulated move.
       if (error.code === error.PERMISSION_DENIED) onError?.(error);
     },
     FRESH,

@@ -2,10 +2,10 @@ import * as Notifications from "expo-notifications";
 import { Linking } from "react-native";
 import { isIos } from "./device";
 
-// Notifications and taps are handed on unread: what they carry is outside input.
+// Notifications and taps are passed on as `unknown`, since their content comes from outside.
 type Listener = (event: unknown) => void;
 
-/** Android 13 and later neither asks for the permission nor issues a token before a channel exists. */
+/** Since Android 13, the permission prompt and the push token need an existing notification channel. */
 async function ensureChannel() {
   if (isIos) return;
   await Notifications.setNotificationChannelAsync("default", {
@@ -30,7 +30,7 @@ export async function devicePushToken() {
   return String((await Notifications.getDevicePushTokenAsync()).data ?? "");
 }
 
-/** Decides whether a push that arrives in the foreground is shown, listed, sounded and counted. */
+/** Decides whether a push that arrives in the foreground is displayed, with sound and badge. */
 export function decideDisplay(shouldShow: (notification: unknown) => Promise<boolean>) {
   Notifications.setNotificationHandler({
     async handleNotification(notification) {
@@ -45,13 +45,15 @@ export const onPushReceived = (listener: Listener): void =>
 export const onPushTapped = (listener: Listener): void =>
   void Notifications.addNotificationResponseReceivedListener(listener);
 
-/** The tap that opened the app, if one did. */
+/** The tap on a notification that opened the app, if there was one. */
 export const lastPushTap = async (): Promise<unknown> => Notifications.getLastNotificationResponse();
 
-/** Android's launchers count the notifications themselves, and there a count of 0 clears them, unread. */
+/**
+ * Only iOS needs this. Android launchers count notifications themselves, and setting 0 there would remove unread ones.
+ */
 export async function setAppBadge(count: number) {
   if (isIos) await Notifications.setBadgeCountAsync(count);
 }
 
-/** This app's page in the system's settings. */
+/** Opens this app's page in the system's settings. */
 export const openAppSettings = () => Linking.openSettings().catch(() => {});

@@ -3,7 +3,7 @@ import { copy } from "./clipboard";
 
 export type Shared = "shared" | "dismissed" | "copied" | "failed";
 
-/** Opens the system's share sheet. Where there is none, the words are copied: say so. */
+/** Opens the system's share sheet. Where there is none, the text is copied: the caller must say so. */
 export async function share(message: string, title?: string): Promise<Shared> {
   try {
     const { action } = await Share.share({ message, title });

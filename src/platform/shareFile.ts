@@ -3,7 +3,10 @@ import { hasFileSharing } from "./capabilities";
 
 export type TextFile = { name: string; text: string; mimeType: string; uti: string; title: string };
 
-/** Hands a text file to the share sheet. Resolves to false where files can't be shared: share the text instead. */
+/**
+ * Shares a text file with the system's share sheet. Resolves to false where files can't be shared: share the text
+ * instead.
+ */
 export async function shareTextFile({ name, text, mimeType, uti, title }: TextFile) {
   const sharing = await loadSharing();
   if (!sharing) return false;
@@ -15,7 +18,8 @@ export async function shareTextFile({ name, text, mimeType, uti, title }: TextFi
 }
 
 async function loadSharing() {
-  // Metro reports a module that throws while loading as a fatal error, so probe before importing it.
+  // Metro reports a module that throws while loading as a fatal error, so its availability is checked before the
+  // import.
   if (!hasFileSharing()) return null;
   const sharing = await import("expo-sharing");
   return (await sharing.isAvailableAsync().catch(() => false)) ? sharing : null;

@@ -1,6 +1,6 @@
 import type { TextFile } from "./shareFile";
 
-/** A browser downloads the file. */
+/** In a browser the file is downloaded. */
 export async function shareTextFile({ name, text, mimeType }: TextFile) {
   const href = URL.createObjectURL(new Blob([text], { type: mimeType }));
   Object.assign(document.createElement("a"), { href, download: name }).click();

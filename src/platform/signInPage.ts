@@ -1,15 +1,15 @@
 import { createURL } from "expo-linking";
 import { openAuthSessionAsync } from "expo-web-browser";
 
-/** Where a provider's sign-in page returns to. */
+/** The address to which a provider's sign-in page returns. */
 export const returnAddress = () => createURL("oauth", { scheme: "zentrova" });
 
-/** Whether this build can be returned to: one that runs inside another app has no addresses of its own. */
+/** Whether a sign-in page can return to this build. A build inside another app has no URL scheme of its own. */
 export const canReturn = () => returnAddress().startsWith("zentrova:");
 
 /**
- * Opens a provider's sign-in page, and resolves with the address that it returned to, or with null when the member
- * closed it. `ephemeral`: it knows nothing of who is signed in in the phone's browser.
+ * Opens a provider's sign-in page, and resolves to the address that it returned to, or to null when the member closed
+ * it. `ephemeral` opens it without the browser's cookies, and so without its signed-in accounts.
  */
 export async function openSignInPage(url: string, ephemeral: boolean) {
   const result = await openAuthSessionAsync(url, returnAddress(), { preferEphemeralSession: ephemeral });

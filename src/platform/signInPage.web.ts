@@ -1,11 +1,11 @@
 const WINDOW = "popup,width=500,height=700";
 const LOOK_MS = 500;
 
-/** A plain page of `public/`, which hands its own address over. */
+/** A static page in `public/`, which sends its own address back to the app. */
 export const returnAddress = () => `${location.origin}/signed-in.html`;
 export const canReturn = () => true;
 
-/** The page may have cut its tie with this window, so its answer comes by a channel. */
+/** The sign-in page may cut the connection to its opener, so the result comes through a BroadcastChannel. */
 export async function openSignInPage(url: string, _ephemeral: boolean) {
   const page = window.open(url, "_blank", WINDOW);
   if (!page) throw new Error("the browser blocked its window");
@@ -17,7 +17,7 @@ export async function openSignInPage(url: string, _ephemeral: boolean) {
       channel.postMessage({ taken: true });
       resolve(data);
     };
-    // Closed without an answer, which may still be on its way at the first look.
+    // The window was closed. Its result may still be on the way, so it counts as cancelled only at the next check.
     let closed = false;
     look = setInterval(() => {
       if (closed) resolve(null);

@@ -6,14 +6,14 @@ export type SimulatedPush = {
   request: { identifier: string; content: { title: string; body?: string; data: object } };
 };
 
-/** A phone's push facility where there is none. Its pushes come from the local notifications service, by socket. */
+/** Simulates push notifications, which the local notifications service sends through a socket. */
 export function simulatedPush(onShown: (push: SimulatedPush) => void = () => {}) {
   const received: Listener[] = [];
   const tapped: Listener[] = [];
   let shouldShow = async (_push: unknown) => true;
 
   const phone = {
-    /** The notification shade, oldest first. */
+    /** The displayed notifications, oldest first. */
     shown: [] as SimulatedPush[],
     badge: 0,
     async receive(push: SimulatedPush) {

@@ -13,7 +13,7 @@ jest.mock("expo-audio", () => ({
 }));
 jest.mock("./capabilities", () => ({ hasAudio: () => true }));
 
-// The file extensions get past the stand-ins that other tests use.
+// With the file extensions, Jest loads the real modules instead of their mocks.
 const { speak, speakNext, stopSpeaking } = jest.requireActual<typeof import("./speech")>("./speech.ts");
 const { createPlayer } = jest.requireActual<typeof import("./audio")>("./audio.ts");
 
@@ -24,7 +24,7 @@ const releases = () => jest.mocked(ExpoAudio.setIsAudioActiveAsync).mock.calls.l
 
 beforeEach(() => jest.clearAllMocks());
 
-test("an iPhone turns the driver's music down while it speaks, and up after the last text", async () => {
+test("on iOS the driver's music is lowered while speaking, and restored after the last text", async () => {
   speak("Turn left.");
   speakNext("Stop 1 of 3.");
   await settle();
@@ -38,14 +38,14 @@ test("an iPhone turns the driver's music down while it speaks, and up after the 
   expect(releases()).toBe(1);
 });
 
-test("a text that is stopped before it begins isn't said", async () => {
+test("a text that is stopped before it starts isn't spoken", async () => {
   speak("Turn left.");
   stopSpeaking();
   await settle();
   expect([said(), releases()]).toEqual([[], 1]);
 });
 
-test("a voice message that is playing goes on", async () => {
+test("a playing voice message isn't interrupted", async () => {
   const message = createPlayer("voice.m4a", () => {});
   await message.play(1);
   jest.clearAllMocks();

@@ -4,12 +4,12 @@ import { isIos } from "./device";
 
 const ignore = () => {};
 
-/** What was given to say since the last stop, and isn't said yet. */
+/** Counts the texts queued since the last stop that haven't been spoken completely. */
 let turn = { texts: 0 };
 
 /**
- * An iPhone speaks through the app's own audio session. Left as it is, that is mute while the ring switch is on silent,
- * and ends the driver's music.
+ * Only iOS needs this, since it speaks through the app's own audio session. By default that is muted by the ring
+ * switch, and stops the driver's music.
  */
 async function turnMusic(way: "down" | "up") {
   if (!isIos || !hasAudio()) return;
@@ -18,13 +18,13 @@ async function turnMusic(way: "down" | "up") {
   else if (!turn.texts) await turnMusicUp();
 }
 
-/** Cuts off whatever is being said. Failures aren't reported. */
+/** Interrupts the current text. Errors are ignored. */
 export function speak(text: string) {
   stopSpeaking();
   speakNext(text);
 }
 
-/** Lets what is being said come to its end first. */
+/** Waits until the current text has been spoken. */
 export function speakNext(text: string) {
   const mine = turn;
   mine.texts++;

@@ -1,5 +1,5 @@
 declare global {
-  /** The latest utterances, for journeys: a headless browser has no voices. */
+  /** The latest spoken texts, for end-to-end tests: headless browsers have no voices. */
   var spoken: string[] | undefined;
 }
 

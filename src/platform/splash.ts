@@ -1,7 +1,7 @@
 import { hideAsync, preventAutoHideAsync } from "expo-splash-screen";
 
 export function holdSplash() {
-  preventAutoHideAsync().catch(() => {}); // it may be gone already
+  preventAutoHideAsync().catch(() => {}); // the splash screen may already be hidden
 }
 
 export function hideSplash() {

@@ -5,7 +5,7 @@ import { Recovery } from "@/ui/state/Recovery";
 type Props = { children: ReactNode };
 type State = { error: unknown };
 
-/** Around the whole app: catches what no route caught. */
+/** Surrounds the whole app, and catches errors that no route's boundary has caught. */
 export class ErrorBoundary extends Component<Props, State> {
   state: State = { error: null };
 

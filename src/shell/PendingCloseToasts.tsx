@@ -11,7 +11,7 @@ import {
 import { activeSub } from "@/identity/auth";
 import { useToast, useToastDismiss } from "@/ui/toast/useToast";
 
-/** Speaks for deleted chats wherever the member is, and lets them take a deletion back. */
+/** Shows a toast for each deleted chat, on any screen, with a button that undoes the deletion. */
 export function PendingCloseToasts() {
   const toast = useToast();
   const dismiss = useToastDismiss();

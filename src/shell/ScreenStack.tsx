@@ -25,23 +25,26 @@ const MODALS = {
 
 const TITLED = {
   headerShown: true,
-  title: "Post", // the route's own name would show until the page has come
+  title: "Post", // otherwise the route's name would show until the post has loaded
   headerStyle: { backgroundColor: C.page },
   headerTintColor: C.fg,
   headerTitle: ({ children }: { children: string }) => <HeaderTitle>{children}</HeaderTitle>,
   headerTitleAlign: "center",
-  // Android would draw a shadow, so the hairline is the content's.
+  // Android would draw a shadow, so the content draws the hairline itself.
   headerShadowVisible: false,
   contentStyle: { backgroundColor: C.page, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: C.hair },
   headerBackButtonDisplayMode: "minimal",
-  headerBackTitle: "Back", // read out, not shown
+  headerBackTitle: "Back", // the label for screen readers, which isn't displayed
 } as const;
 
 const BASE = scheme === "dark" ? DarkTheme : DefaultTheme;
-/** For what the system draws in a header by itself, such as an iPhone's back button. */
+/** Colours for the native parts of a header, such as iOS's back button. */
 const THEME = { ...BASE, colors: { ...BASE.colors, background: C.page, card: C.page } };
 
-/** Whoever came by a link finds a way to the tabs. Browsers would draw another arrow than all our headers. */
+/**
+ * When a screen was opened by a link, there is nothing to go back to: the button then opens the tabs. Browsers always
+ * use it, since their native back arrow looks different from our headers'.
+ */
 const titled = () => (router.canGoBack() && !isWeb ? TITLED : { ...TITLED, headerLeft: () => <ToTabs /> });
 const ToTabs = () => <IconButton icon="chevron-back" label="Back" onPress={() => backOr("/(tabs)" as Href)} />;
 
@@ -94,7 +97,7 @@ const PUSHED = [
   "search",
 ];
 
-/** On iOS a modal screen, and whatever opens from it, covers the app's root and the toasts there. */
+/** On iOS, modal screens and those opened from them cover the app's root, where toasts are rendered otherwise. */
 function ModalToasts() {
   const inFront = useIsFocused();
   const coversRoot = useNavigationState(({ routes }) => routes.some(({ name }) => name in MODALS));
@@ -108,7 +111,7 @@ const withToasts = ({ children }: { children: ReactNode }) => (
   </>
 );
 
-/** The screens whose presentation differs from a plain push; the router adds the others by itself. */
+/** Lists only screens with special presentation options: the router adds the others by itself. */
 export function ScreenStack() {
   return (
     <ThemeProvider value={THEME}>

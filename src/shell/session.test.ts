@@ -22,7 +22,7 @@ async function share() {
   await rememberLocationShare(await answer.json());
 }
 
-test("nothing of the member who leaves reaches the next one", async () => {
+test("an account switch clears the previous member's state before the next one is active", async () => {
   const services = serve();
   await enter("marit");
   await enter("samira");
@@ -59,7 +59,7 @@ test("nothing of the member who leaves reaches the next one", async () => {
   for (const stop of stops) stop();
 });
 
-test("a link that couldn't be ended at the service is ended when its owner is back", async () => {
+test("a follow-me link that couldn't be ended at the service is ended when its owner returns", async () => {
   const services = serve();
   await enter("marit");
   await share();

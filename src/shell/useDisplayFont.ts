@@ -10,8 +10,8 @@ const SPLASH_MS = 2500;
 holdSplash();
 
 /**
- * Whether the app can be drawn. Until the display font is there nothing is, behind the splash screen for as long as
- * that may stay; a font that fails leaves the system's.
+ * Whether the app can render. Until the display font has loaded, the splash screen stays, up to a time limit. If the
+ * font fails, the system's font is used.
  */
 export function useDisplayFont() {
   const ready = useFont(DISPLAY_FONT, DISPLAY_FONT_FILE);

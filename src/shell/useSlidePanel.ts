@@ -8,7 +8,7 @@ import { nativeDriver } from "@/platform/device";
 const SPRING = { toValue: 1, damping: 24, stiffness: 240, mass: 0.9, useNativeDriver: nativeDriver };
 const CLOSING = { toValue: 0, duration: 200, easing: Easing.in(Easing.cubic), useNativeDriver: nativeDriver };
 
-/** A panel that slides over the app, by button or by finger. It is in the tree only while it shows. */
+/** A panel that slides in over the app, by button or drag. It is mounted only while visible. */
 function createSlidePanel() {
   const mounted = createStore(false);
   const slide = new Animated.Value(0);
@@ -32,7 +32,7 @@ function createSlidePanel() {
 
   function close() {
     wanted = false;
-    // Opened again meanwhile, it stays.
+    // Stays mounted if it was opened again during the animation.
     Animated.timing(slide, { ...CLOSING, ...(prefersStill() && { duration: 0 }) }).start(
       () => wanted || mounted.set(false),
     );

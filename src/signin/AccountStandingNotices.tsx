@@ -8,7 +8,7 @@ import { updateRequired } from "@/services/updates/updateFloor";
 import { openModal } from "@/ui/navigation/openModal";
 import { tellWithSupport } from "./support";
 
-/** Tells members whose account was suspended or deleted elsewhere why it is gone from this phone. */
+/** Tells members why an account was removed from this phone, when it was suspended or deleted elsewhere. */
 export function AccountStandingNotices() {
   const path = usePathname();
   const latestPath = useRef(path);
@@ -32,7 +32,7 @@ export function AccountStandingNotices() {
       await greetNobody();
     }
 
-    /** A phone that is left without an account begins anew. */
+    /** Shows the welcome screen when no account is left on the phone. */
     async function greetNobody() {
       const user = await getUser().catch(() => null);
       if (gone || user || ["/welcome", "/login"].includes(latestPath.current)) return;

@@ -1,10 +1,10 @@
 import { createStore } from "@/lib/store";
 import { backOr } from "@/ui/navigation/navigate";
 
-/** Whether the person said so while this app runs. */
+/** Whether the person has said that they have an account. Forgotten when the app closes. */
 export const hasAccount = createStore(false);
 
-/** From the sign-up to the page that opened it, which then shows its sign-in form. */
+/** Returns from the sign-up to the page that opened it, which then shows the sign-in form. */
 export function backToSignIn() {
   hasAccount.set(true);
   backOr("/login");

@@ -69,14 +69,14 @@ const press = async (name: string) => fireEvent.press((await screen.findAllByRol
 const type = (label: string, words: string) => fireEvent.changeText(screen.getByLabelText(label), words);
 const reported = () => jest.mocked(track).mock.calls.map(([name]) => name);
 
-test("a sign-up for a known address leads back to the sign-in form", async () => {
+test("a person who already has an account gets from the sign-up to the sign-in form", async () => {
   open("/login"); // nobody has signed in on this phone yet
   await press("SIGN UP WITH EMAIL");
   await press("Already have an account? Sign in");
   await screen.findByRole("button", { name: "SIGN IN" });
 });
 
-test("a sign-up whose code was right goes on where the connection broke", async () => {
+test("after a correct code, a sign-up continues at the step where the connection broke", async () => {
   open("/signup");
   type("EMAIL", " robin@example.org ");
   type("USERNAME", "robin_vale");
@@ -101,7 +101,7 @@ test("a sign-up whose code was right goes on where the connection broke", async 
   expect(reported()).toEqual(["signup_started", "signup_code_sent", "signed_up", "signup_completed"]);
 });
 
-test("whoever leaves at a taken name has abandoned the form", async () => {
+test("leaving the form after a taken username is reported as abandoned", async () => {
   const { unmount } = open("/signup");
   type("EMAIL", "robin@example.org");
   type("USERNAME", "marit");
@@ -115,7 +115,7 @@ test("whoever leaves at a taken name has abandoned the form", async () => {
   ]);
 });
 
-test("members whose accounts were suspended are told one by one, once the app is in front of them", async () => {
+test("members are told about each suspended account, once the app is in the foreground", async () => {
   const subs: string[] = [];
   for (const username of ["wren", "jonas"]) {
     await signIn(username, "demo");
@@ -144,7 +144,7 @@ test("members whose accounts were suspended are told one by one, once the app is
   ]);
 });
 
-test("a suspended member can't sign in, and whoever browses isn't asked again", async () => {
+test("a suspended member can't sign in, and can continue without an account", async () => {
   open("/welcome");
   await press("I already have an account");
   type("Email or username", "dale@example.org");
@@ -157,7 +157,7 @@ test("a suspended member can't sign in, and whoever browses isn't asked again", 
   await screen.findByText("Home");
 });
 
-test("a second step can be tried again, or left with the form as it was", async () => {
+test("a second step can be retried, or left with the form unchanged", async () => {
   Object.assign(world.accounts.find(({ email }) => email === "wren@example.org") ?? {}, { nextStep: "EMAIL_OTP" });
   open("/login?email=wren@example.org");
   await screen.findByLabelText("Password");
@@ -180,7 +180,7 @@ test("a second step can be tried again, or left with the form as it was", async 
   expect(activeUser()?.email).toBe("wren@example.org");
 });
 
-test("a link's parameters are taken only as far as they make sense", () => {
+test("invalid parameters of a link are ignored", () => {
   expect([["rsvp", "like"], "RSVP", "constructor", "", undefined].map(parseReason)).toEqual([
     "rsvp",
     null,
@@ -191,7 +191,7 @@ test("a link's parameters are taken only as far as they make sense", () => {
   expect([" a@b.ca ", "marit", ["a@b.ca"]].map(prefilledEmail)).toEqual(["a@b.ca", "", ""]);
 });
 
-test("after going to reset the password, the form is empty and without its old error", async () => {
+test("after opening the password reset, the password and its error are cleared", async () => {
   open("/login");
   await screen.findByRole("button", { name: "SIGN IN" });
   type("Email or username", "marit");

@@ -8,7 +8,7 @@ export async function contactSupport() {
   if (!(await openUrl(SUPPORT_EMAIL_URL))) await openUrl(SUPPORT_HELP_URL);
 }
 
-/** Says something about an account that is closed, and offers help with it. Resolves once the member has read it. */
+/** Shows a message about a closed account, with a button that contacts support. Resolves when the dialog is closed. */
 export async function tellWithSupport({ title, body }: { title: string; body: string }) {
   const answer = await ask(title, body, [CONTACT, { title: "OK", kind: "cancel" }]);
   if (answer === CONTACT) void contactSupport();

@@ -6,7 +6,7 @@ import { productAnalytics } from "./product";
 import type { UserMode } from "./productCore";
 import { screenNameFromSegments } from "./properties.rules";
 
-// What the app reports goes two ways: to the product's own collector, and to an outside service if one is set.
+// Events go to the product's own collector, and to an outside service if one is configured.
 
 export function track<Name extends EventName>(name: Name, props: EventProps<Name> = {}) {
   productAnalytics.track(name, props);
@@ -15,13 +15,13 @@ export function track<Name extends EventName>(name: Name, props: EventProps<Name
 
 const isFirst = onceFilter();
 
-/** The same, but only once in a run for each key. */
+/** Like `track`, but only once per key until the app restarts. */
 export function trackOnce<Name extends EventName>(key: string, name: Name, props: EventProps<Name> = {}) {
   productAnalytics.trackOnce(key, name, props);
   if (isFirst(`${name}:${key}`)) fpTrack(name, props);
 }
 
-/** Another `path` counts as another view, though only the route's own name is sent. */
+/** Each `path` counts as a view of its own, though only the route's name is sent. */
 export function trackScreen(segments: readonly string[], path?: string) {
   productAnalytics.screen(segments, path);
   fpScreen(screenNameFromSegments(segments), path);
@@ -37,7 +37,7 @@ export function analyticsConsent(sub: string, granted: boolean, person: Raw) {
   fpConsent(sub, granted);
 }
 
-/** The member whose choice isn't known yet. */
+/** The member whose sharing choice isn't known yet. */
 export const analyticsAwaitingConsent = () => productAnalytics.awaitingConsent() ?? fpAwaitingConsent();
 export const analyticsIsEnabled = () => productAnalytics.enabled;
 

@@ -2,13 +2,13 @@ import type { plainProps } from "./properties.rules";
 
 export const FP_LIMITS = Object.freeze({
   maxEventsPerBatch: 50,
-  /** Those on their way included. */
+  /** Includes events that are being sent. */
   maxQueuedEvents: 500,
   maxHeldBeforeConsent: 100,
   maxEventAgeMs: 72 * 3_600_000,
   sessionIdleMs: 30 * 60_000,
   heartbeatMs: 60_000,
-  /** The wait after a first failure; it doubles with each further one. */
+  /** The delay after the first failure; it doubles with each further one. */
   flushMs: 10_000,
   maxBackoffMs: 600_000,
   geoWaitMs: 3000,
@@ -20,7 +20,7 @@ export type SentEvent = { id: string; name: string; ts: number; props: ReturnTyp
 
 export type AnalyticsBatch = {
   v: 1;
-  /** Stays the same on every try, so that the collector counts a batch once. */
+  /** Stays the same in retries, so that the collector counts a batch once. */
   batchId: string;
   sentAt: number;
   ctx: Device & { sessionId: string | null; screen: string | null; consent: boolean; geo?: Geo };

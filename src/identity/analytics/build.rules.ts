@@ -2,14 +2,14 @@ import { text } from "@/lib/read";
 
 type Build = { dev: boolean; debugFlag: string; platform: string };
 
-/** Development builds report only when they are told to. */
+/** Development builds send analytics only when the debug flag is set. */
 export const firstPartyEnabled = ({ dev, debugFlag, platform }: Build) =>
   /^(ios|android)$/.test(platform) && (!dev || /^(1|true)$/.test(debugFlag));
 
 export const analyticsEnabled = ({ token, ...build }: Build & { token: unknown }) =>
   text(token).trim() !== "" && firstPartyEnabled(build);
 
-/** The system and its version, no finer than many phones share: "Android 34", "iOS 17.4". */
+/** The system and its version, kept coarse so that it doesn't identify a phone: "Android 34", "iOS 17.4". */
 export function coarseOs(platform: string, version: unknown) {
   const said = typeof version === "number" ? String(version) : text(version);
   const [major = "", minor] = said.replace(/[^\d.]/g, "").split(".");

@@ -1,4 +1,7 @@
-/** Every event that the app reports, with the names of its properties: ids, counts, flags, bands and reasons. */
+/**
+ * All events that the app sends, with the names of their properties. Properties hold only ids, counts, flags, ranges
+ * and reasons.
+ */
 export const ANALYTICS_EVENTS = {
   signup_started: ["method"],
   signup_code_sent: ["resend"],
@@ -65,7 +68,7 @@ export type EventProps<Name extends EventName> = {
   [Key in (typeof ANALYTICS_EVENTS)[Name][number]]?: string | number | boolean | null;
 };
 
-/** The way to an account: all that is ever sent of someone who has none. */
+/** The events of signing up, which are the only ones sent without an account. */
 export const APP_ANON_EVENTS: readonly string[] = [
   "signup_started",
   "signup_code_sent",

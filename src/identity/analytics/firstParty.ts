@@ -32,7 +32,7 @@ async function send(batch: AnalyticsBatch, token: string | null): Promise<Outcom
   }
 }
 
-/** Where the phone roughly is, as the web site tells from its address. */
+/** The phone's approximate location, which the web site derives from its IP address. */
 async function fetchGeo(): Promise<Geo | null> {
   await new Promise<void>((resolve) => void afterFirstScreen(resolve));
   const answer = await fetch(settings.analyticsGeoUrl, { headers: { Accept: "application/json" } });
@@ -46,7 +46,7 @@ async function fetchGeo(): Promise<Geo | null> {
 type TokenSource = (sub: string) => Promise<string | null>;
 let tokenSource: TokenSource | null = null;
 
-/** Until this is set, what members did waits. */
+/** Until a token source is set, members' events stay in the queue. */
 export function setFirstPartyTokenSource(source: TokenSource) {
   tokenSource = source;
 }
@@ -78,7 +78,7 @@ export function fpAwaitingConsent() {
 
 let started = false;
 
-/** Sends every few seconds while the app is in front of the member, and once more when it leaves. */
+/** Sends events every few seconds while the app is in the foreground, and once more when it goes to the background. */
 export function startFirstParty() {
   if (started || !core.enabled) return;
   started = true;

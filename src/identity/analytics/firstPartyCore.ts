@@ -8,10 +8,10 @@ type Options = {
   now: () => number;
   randomId: () => string;
   device: () => Device;
-  /** The ID token of that account. */
+  /** Resolves to the ID token of that account. */
   getToken: (sub: string) => Promise<string | null>;
   send: (batch: AnalyticsBatch, token: string | null) => Promise<Outcome>;
-  /** The events that may go out without an account. */
+  /** The events that may be sent without an account. */
   anonEvents: readonly string[];
   fetchGeo?: () => Promise<Geo | null>;
   log: Log;
@@ -24,7 +24,7 @@ type FlushOptions = { heartbeat?: boolean; end?: number };
 
 const OWN_EVENTS = ["session_start", "app_open", "screen_view"];
 
-/** Keeps usage events until they may be sent, and sends them to the product's own collector in batches. */
+/** Queues usage events until they may be sent, and sends them to the product's own collector in batches. */
 export function createFirstPartyCore(options: Options) {
   const { enabled, now, randomId, device, getToken, send, anonEvents, fetchGeo, log } = options;
 
@@ -59,7 +59,7 @@ export function createFirstPartyCore(options: Options) {
   async function locate(begun: Session) {
     try {
       begun.geo = (await fetchGeo?.()) ?? null;
-    } catch {} // the session goes on without a place
+    } catch {} // the session continues without a location
     begun.locating = null;
   }
 
@@ -79,7 +79,7 @@ export function createFirstPartyCore(options: Options) {
   const isMine = ({ owner }: AnalyticsEvent) => owner === user?.sub;
   const isAnonymous = ({ owner, name }: AnalyticsEvent) => owner === null && anonEvents.includes(name);
 
-  /** Takes the oldest of those events out of the queue. */
+  /** Removes the oldest matching events from the queue. */
   function take(wanted: (event: AnalyticsEvent) => boolean) {
     const taken = queue.filter(wanted).slice(0, FP_LIMITS.maxEventsPerBatch);
     queue = queue.filter((event) => !taken.includes(event));
@@ -103,7 +103,7 @@ export function createFirstPartyCore(options: Options) {
     flight = { batch, owner: user?.sub ?? null, tries: 0, nextTryAt: 0, refused: false };
   }
 
-  /** Whether nothing is under way any more, as the batch has arrived or was given up. */
+  /** Sends the current batch. Resolves to true once none is pending, since it was delivered or given up. */
   async function sendFlight(): Promise<boolean> {
     const sent = flight;
     if (!sent) return true;
@@ -176,13 +176,13 @@ export function createFirstPartyCore(options: Options) {
       if (events.length > 0) board(events, { ...(first && heartbeat && { hb: true }), ...ending });
       else board([], heartbeat ? { hb: true } : ending);
       const gone = await sendFlight();
-      // An empty batch only says "still here": it isn't worth a second try.
+      // An empty batch is only a heartbeat, which isn't retried.
       if (events.length === 0) flight = null;
       if (events.length === 0 || !gone || !maySend()) return;
     }
   }
 
-  /** One at a time: who calls while it runs waits for the same. */
+  /** Only one flush runs at a time: concurrent callers share it. */
   function flush(how: FlushOptions = {}) {
     if (!enabled) return Promise.resolve();
     flushing ??= (user ? flushMember(user.sub, how) : flushAnonymous())
@@ -194,7 +194,7 @@ export function createFirstPartyCore(options: Options) {
   }
 
   const safely = neverFailing("[fp-analytics]", log);
-  /** A pipeline that is off neither keeps nor asks for anything. */
+  /** When analytics is disabled, the functions do nothing. */
   const whenOn = <Args extends unknown[]>(name: string, run: (...args: Args) => void) =>
     enabled ? safely(name, run) : () => {};
 
@@ -220,7 +220,7 @@ export function createFirstPartyCore(options: Options) {
       const before = user?.sub ?? null;
       if (sub === before) return;
       if (before === null) {
-        // What led to the sign-in belongs to whoever signed in.
+        // Events from before the sign-in are attributed to the member who signed in.
         queue = queue.map((event) => ({ ...event, owner: sub }));
       } else {
         queue = queue.filter(({ owner }) => owner === sub);

@@ -1,6 +1,6 @@
 export type Log = (message: string, detail?: unknown) => void;
 
-/** Whoever reports something never fails by it: what goes wrong is logged, with the name of the call. */
+/** Wraps analytics functions so that their errors are logged, with the function's name, and never reach the caller. */
 export const neverFailing =
   (area: string, log: Log) =>
   <Args extends unknown[]>(name: string, run: (...args: Args) => void) =>

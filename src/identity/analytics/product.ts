@@ -18,7 +18,10 @@ function localeOptions() {
   }
 }
 
-/** What the service's client tells of the phone. Its name often holds its owner's, and stays here. */
+/**
+ * The device properties that the client library adds. The device's name is removed, since it often contains its owner's
+ * name.
+ */
 export const appProperties = (defaults: Raw): Raw => ({
   ...defaults,
   $app_name: "Zentrova",
@@ -34,7 +37,7 @@ export const appProperties = (defaults: Raw): Raw => ({
   ...localeOptions(),
 });
 
-/** The outside service's part of analytics: off as long as no token is set. */
+/** Analytics for the outside service, which is disabled without a token. */
 export const productAnalytics = createAnalyticsCore({
   enabled: analyticsEnabled({
     token: settings.productAnalyticsToken,
@@ -70,7 +73,7 @@ export const productAnalytics = createAnalyticsCore({
 
 let flushes = false;
 
-/** What the client buffers is sent before the phone may stop the app. */
+/** Sends buffered events when the app goes to the background, since the system may stop it there. */
 export function flushOnBackground() {
   if (flushes || !productAnalytics.enabled) return;
   flushes = true;

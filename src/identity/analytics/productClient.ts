@@ -1,9 +1,9 @@
 import type { Raw } from "@/lib/read";
 
-/** What the client library of an outside product-analytics service must do. */
+/** The functions needed from an outside service's client library. */
 export type ProductClient = {
   ready(): Promise<unknown>;
-  /** Properties of every later event. */
+  /** Sets properties for all later events. */
   register(props: Raw): unknown;
   capture(name: string, props: Raw, at: Date): unknown;
   screen(name: string, props: Raw, at: Date): unknown;
@@ -32,7 +32,7 @@ export type ClientSettings = {
   beforeSend: <Event>(event: Event) => Event;
 };
 
-/** No service is chosen, and the app brings no client library: a token alone starts nothing. */
+/** No outside service has been chosen, so the app contains no client library: setting a token isn't enough. */
 export function makeProductClient(_settings: ClientSettings): ProductClient {
   throw new Error("There is no client for a product-analytics service");
 }

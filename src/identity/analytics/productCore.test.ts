@@ -22,7 +22,7 @@ function begin(distinctId = "anonymous") {
   const create = jest.fn(() => client);
   const log = jest.fn();
   const core = createAnalyticsCore({ enabled: true, create, superProperties: () => ({}), log });
-  /** What the client heard since the last time. */
+  /** The client's calls since the last check. */
   const heard = async () => {
     await core.idle();
     return calls.splice(0);
@@ -30,7 +30,7 @@ function begin(distinctId = "anonymous") {
   return { core, client, create, heard, log };
 }
 
-test("holds a member's newest events until they agree, and drops them if they don't", async () => {
+test("a member's newest events wait for their consent, and are dropped if they decline", async () => {
   const { core, heard } = begin();
   core.track("before", {});
   core.setUser("marit", "change");
@@ -57,13 +57,13 @@ test.each([
   ["someone else", ["reset"]],
   ["marit", []],
   ["anonymous", []],
-])("a client that remembers %s when marit returns", async (known, expected) => {
+])("a client that was last used by %s, when marit returns", async (known, expected) => {
   const { core, heard } = begin(known);
   core.setUser("marit", "restore");
   expect(await heard()).toEqual(["ready", "register", ...expected]);
 });
 
-test("counts a key and a screen once", async () => {
+test("each key and each screen is tracked once", async () => {
   const { core, heard } = begin();
   core.trackOnce("7", "bought", {});
   core.trackOnce("7", "bought", {});
@@ -79,7 +79,7 @@ test("counts a key and a screen once", async () => {
   ]);
 });
 
-test("a failing call stops neither the caller nor later calls, a failing start everything", async () => {
+test("a failing call doesn't stop later ones, a failing client disables analytics", async () => {
   const { core, client, create, heard, log } = begin();
   client.register = () => {
     throw new Error("full");

@@ -12,7 +12,7 @@ export type UserMode = "change" | "restore";
 type Options = {
   enabled: boolean;
   create: () => ProductClient;
-  /** What every event tells. */
+  /** Properties sent with every event. */
   superProperties: () => Raw;
   log?: Log;
   now?: () => Date;
@@ -20,7 +20,7 @@ type Options = {
   readyTimeoutMs?: number;
 };
 
-/** Hands events to the outside service, of members only once they are known to agree. */
+/** Passes events to the outside service. Members' events wait until they are known to agree. */
 export function createAnalyticsCore({
   enabled,
   create,
@@ -41,7 +41,7 @@ export function createAnalyticsCore({
 
   const runs = () => enabled && !failed;
 
-  /** The client hears everything in the order in which it happened. */
+  /** Calls the client library one call at a time, in the order of the events. */
   function next(label: string, call: () => unknown) {
     calls = calls.then(call).catch((error) => log(`[analytics] ${label} failed`, error));
   }
@@ -135,7 +135,7 @@ export function createAnalyticsCore({
       }
     },
 
-    /** Resolves once every call so far was made. */
+    /** Resolves when all calls so far have finished. */
     idle: () => calls,
   };
 }

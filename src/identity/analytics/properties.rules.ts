@@ -3,7 +3,7 @@ import { cutText } from "@/lib/text";
 
 type Value = string | number | boolean | null;
 
-/** What an event may hold: short texts, finite numbers, yes or no, and nothing. */
+/** Keeps only short texts, finite numbers, booleans and null. */
 export function plainProps(props: unknown) {
   const plain: Record<string, Value> = {};
   for (const [key, value] of Object.entries(record(props))) {
@@ -26,7 +26,7 @@ export const isForbiddenKey = (key: string) => FORBIDDEN_PROPERTY_KEYS.has(key.t
 
 const HOLDS_EMAIL = /[^\s@]@[^\s@]+\.[a-z]{2}/i;
 
-/** Leaves out whatever could name a person. */
+/** Removes properties that could identify a person. */
 const clean = (props: unknown): Raw =>
   Object.fromEntries(
     Object.entries(record(props)).filter(([key, value]) => !isForbiddenKey(key) && !HOLDS_EMAIL.test(text(value))),
@@ -44,7 +44,7 @@ function cleanPerson(holder: Raw) {
   return holder;
 }
 
-/** The last look at an event on its way to the outside service, whose client makes some of its own. */
+/** The last filter before the outside service, whose client library also creates events of its own. */
 export function scrubEvent<Event>(event: Event): Event {
   if (!event || typeof event !== "object") return event;
   const { event: name, properties } = event as Raw;
@@ -57,7 +57,7 @@ export function scrubEvent<Event>(event: Event): Event {
   return cleanPerson({ ...event, properties: props }) as Event;
 }
 
-/** A screen by its route, never by what it shows: "/meet/[id]". */
+/** Names a screen by its route and never by its content: "/meet/[id]". */
 export function screenNameFromSegments(segments: readonly unknown[]) {
   const kept = segments.map((segment) => text(segment)).filter((segment) => segment && !/^\(.*\)$/.test(segment));
   if (kept.at(-1) === "index") kept.pop();

@@ -111,17 +111,17 @@ test.each<[(value: never) => unknown, [unknown, unknown][]]>([
       [null, "save_failed"],
     ],
   ],
-])("%p tells roughly", (rule, cases) => {
+])("%p is reduced to a coarse value", (rule, cases) => {
   for (const [value, told] of cases) expect([value, rule(value as never)]).toEqual([value, told]);
 });
 
-test("a meet's source is one of the known ones", () => {
+test("the source of an opened meet is one of the known ones", () => {
   expect(meetOpenSource("map", "t")).toBe("map");
   expect(meetOpenSource("https://elsewhere.example", "t")).toBe("share");
   expect(meetOpenSource(undefined)).toBe("other");
 });
 
-test("nothing personal reaches the outside service", () => {
+test("no personal data reaches the outside service", () => {
   const props = {
     "User-Name": "marit",
     first_name: "Marit",
@@ -156,7 +156,7 @@ test("nothing personal reaches the outside service", () => {
   });
 });
 
-test("development builds report only when told to, and the outside service needs a token", () => {
+test("development builds send analytics only with the debug flag, and the outside service needs a token", () => {
   const build = { dev: false, debugFlag: "", platform: "android" };
   expect(firstPartyEnabled(build)).toBe(true);
   expect(firstPartyEnabled({ ...build, dev: true })).toBe(false);

@@ -1,12 +1,12 @@
 import { type Raw, record, text } from "@/lib/read";
 import { STAFF_GROUPS } from "../staff.rules";
 
-// Events tell roughly: these turn what a screen knows into the few words that an event may hold.
+// Reduces a screen's data to the few values that an event may contain.
 
 const lookUp = (words: Record<string, string>, key: unknown, other: string) =>
   (Object.hasOwn(words, text(key)) && words[text(key)]) || other;
 
-/** Each band with the value that it ends below. */
+/** Each range with its upper limit, which is excluded. */
 const PRICE_BANDS = {
   "<25": 25,
   "25-100": 100,
@@ -48,7 +48,7 @@ export function resultsBand(count: unknown) {
 
 export const ONBOARDING_STEPS = ["welcome", "location", "nearby", "name", "handle", "photos", "garage", "follow"];
 
-/** The greeting isn't a step that one completes or skips. */
+/** The greeting isn't counted as a step. */
 export const onboardingStepAt = (index: number) =>
   (Number.isInteger(index) && index > 0 && ONBOARDING_STEPS[index]) || null;
 
@@ -73,10 +73,10 @@ const INTERACTION_TARGETS: Record<string, string> = {
   comment: "comment",
 };
 
-/** What a like or comment was on. */
+/** The kind of content that was liked or commented on. */
 export const interactionTargetOf = (contentType: string) => lookUp(INTERACTION_TARGETS, contentType, "other");
 
-/** Whether a shop sells, or a member. */
+/** Whether the seller is a shop ("b2c") or a member ("c2c"). */
 export function listingKind(listing: unknown) {
   const { listedAs, boothId } = record(listing);
   return /^(service|behalf)$/.test(text(record(listedAs).mode)) || text(boothId) ? "b2c" : "c2c";
@@ -90,7 +90,7 @@ export function commerceKind(kinds: readonly unknown[]) {
 
 const MEET_SOURCES = /^(list|map|feed|push|share|search|profile|club|weekend|deeplink|other)$/;
 
-/** From where a meet was opened; links that were shared carry a token. */
+/** How a meet was opened. Shared links are recognised by their token. */
 export function meetOpenSource(from: unknown, token?: unknown) {
   if (MEET_SOURCES.test(text(from))) return text(from);
   return text(token) ? "share" : "other";
@@ -111,10 +111,10 @@ export const searchSurfaceOfTab = (tab: unknown) => lookUp(SEARCH_SURFACES, tab,
 
 export const SHARE_USAGE_ANALYTICS_KEY = "shareUsageAnalytics";
 
-/** Members share until they say no. */
+/** Members share their usage unless they have declined. */
 export const sharesUsageAnalytics = (privacy: unknown) => record(privacy)[SHARE_USAGE_ANALYTICS_KEY] !== false;
 
-/** All that the outside service learns of a person. */
+/** The only properties of a person that the outside service gets. */
 export function personProperties({ accountType, groups }: { accountType: unknown; groups: readonly string[] }): Raw {
   const type = text(accountType).trim().toLowerCase();
   return {

@@ -10,7 +10,7 @@ const AS_MEMBER: ComposeChoice[] = [
   { tag: "MT", title: "Host A Meet", sub: "Pick a lot, set a time", route: "/host-meet" },
 ];
 
-/** A shop only posts as itself; everything else is the member's own. */
+/** While acting as a shop, only a shop's post is offered. */
 export function composeChoices(booth: ActingBooth | null): ComposeChoice[] {
   if (!booth) return AS_MEMBER;
   const sub = "Specials, new work, hours — to the feed and your shop page";

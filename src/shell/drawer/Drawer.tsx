@@ -16,7 +16,7 @@ import { menuFor, menuMatches } from "./menu.rules";
 
 type Props = { open: boolean; slide: Animated.Value; onClose: () => void };
 
-/** The way to every place that has no tab of its own. */
+/** The menu with all sections that have no tab. */
 export function Drawer({ open, slide, onClose }: Props) {
   const [expanded, setExpanded] = useState(false);
   if (!open) return null;
@@ -46,7 +46,8 @@ function Menu({ expanded, onExpand, onClose }: MenuProps) {
   async function go(route: string) {
     tap();
     onClose();
-    // Many of these screens send a guest on to the sign-in, a modal that iOS won't present while the drawer is up.
+    // Many of these screens redirect a guest to the sign-in. That is a modal, which iOS can't present while the drawer
+    // is open.
     if (isGuest) await afterIosModalLeaves();
     router.push(route as Href);
   }

@@ -4,9 +4,9 @@ import { marketplaceAllowed } from "@/market/access.rules";
 type MenuItem = {
   label: string;
   route: string;
-  /** Shown also while the list is short. */
+  /** Also shown while the list is collapsed. */
   primary?: boolean;
-  /** The beginnings of the paths that belong to the item. */
+  /** The path prefixes that belong to the item. */
   paths: string[];
   allowed?: (groups: string[]) => boolean;
 };
@@ -46,7 +46,7 @@ const ITEMS: MenuItem[] = [
   { label: "Moderation", route: "/admin", paths: ["/admin"], allowed: hasAdminAccess },
 ];
 
-/** What the drawer lists for a member of these groups, and whether there is more to see. */
+/** The menu's items for a member of these groups, and whether there are more. */
 export function menuFor(groups: string[], expanded: boolean) {
   const visible = ITEMS.filter(({ allowed }) => !allowed || allowed(groups));
   return {

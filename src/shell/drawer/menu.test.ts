@@ -6,7 +6,7 @@ test.each([
   [[], []],
   [["Admin"], ["Cart", "Car Buying Help", "My Car Requests"]],
   [["Admins"], ["Moderation"]],
-])("members of %j also see %j", (groups, more) => {
+])("members of the groups %j also see %j", (groups, more) => {
   const everyone = labels([]);
   expect(labels(groups).filter((label) => !everyone.includes(label))).toEqual(more);
   expect(labels(groups, false)).toHaveLength(10);
@@ -19,7 +19,7 @@ test.each([
   ["/shop-post/1", ["Shop Rep"]],
   ["/meets", ["Meets & Events"]],
   ["/build-new", []],
-])("on %s, the menu marks %j", (path, marked) => {
+])("on the path %s, the menu marks %j", (path, marked) => {
   const { items } = menuFor(["VerifiedEmployee"], true);
   expect(items.filter((item) => menuMatches(item, path)).map(({ label }) => label)).toEqual(marked);
 });

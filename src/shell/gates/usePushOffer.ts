@@ -24,7 +24,7 @@ function createOffer(navigation: Navigation, pathname: string) {
 
   async function offerIfDue() {
     if (!due(await onboardingDue())) return;
-    // The member may have owed or finished onboarding while the device was asked.
+    // Onboarding may have become due or been completed during the check.
     if (!(await shouldOfferPush()) || !due(onboardingPending())) return;
     now.offeredThisSession = true;
     await markPushOffered();
@@ -64,7 +64,7 @@ function createOffer(navigation: Navigation, pathname: string) {
   };
 }
 
-/** Offers notifications, once a run, when nothing more important is in the way. */
+/** Offers notifications, once until the app restarts, when nothing more important is showing. */
 export function usePushOffer(navigation: Navigation) {
   const pathname = usePathname();
   const [offer] = useState(() => createOffer(navigation, pathname));

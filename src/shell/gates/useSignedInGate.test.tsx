@@ -14,7 +14,7 @@ function Layout() {
 test.each([
   ["from another page", "/", true],
   ["not once more after a reload on them", "/onboarding", false],
-])("a new member is led to the first steps: %s", async (_, initialUrl, canGoBack) => {
+])("a new member is sent to onboarding: %s", async (_, initialUrl, canGoBack) => {
   serve();
   await signIn("wren@example.org", "demo");
   jest.useFakeTimers();

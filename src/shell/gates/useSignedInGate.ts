@@ -5,13 +5,13 @@ import { onboardingDue, WELCOME_BACK_ROUTE, welcomeBackDue } from "@/services/st
 import { openModal } from "@/ui/navigation/openModal";
 import { type Navigation, SETTLED_MS, whenNavigable } from "./whenNavigable";
 
-/** Leads a member who has just come to onboarding, or to what awaits one who was away. */
+/** After a sign-in, opens onboarding for new members, or the welcome-back screen for returning ones. */
 export function useSignedInGate(navigation: Navigation) {
   useEffect(() => {
     const gate = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
 
-    // After a reload on the same screen, `navigate` doesn't open it a second time.
+    // Uses `navigate`, which doesn't open the same screen twice after a reload.
     const show = (route: "/onboarding" | typeof WELCOME_BACK_ROUTE) =>
       whenNavigable(navigation, () => openModal(route, router.navigate), gate.signal);
 

@@ -6,7 +6,7 @@ import { openModal } from "@/ui/navigation/openModal";
 import { useUpdateFloor } from "../updates/useUpdateFloor";
 import { type Navigation, whenNavigable } from "./whenNavigable";
 
-/** Keeps a build that may no longer run on the update screen, and lets it go when that is lifted. */
+/** Shows only the update screen while this build must be updated, and closes it when that no longer applies. */
 export function useUpdateGate(navigation: Navigation, fontReady: boolean) {
   const required = useUpdateFloor();
   const pathname = usePathname();

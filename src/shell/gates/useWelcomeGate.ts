@@ -9,7 +9,7 @@ import { type Navigation, whenNavigable } from "./whenNavigable";
 
 const none = () => null;
 
-/** Greets whoever opens the app signed out, unless a link leads to something to see. */
+/** Shows the welcome screen to guests at the start, unless a link opened some content. */
 export function useWelcomeGate(navigation: Navigation, fontReady: boolean) {
   useEffect(() => {
     if (!fontReady) return;

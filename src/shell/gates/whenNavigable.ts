@@ -2,12 +2,12 @@ import type { useNavigationContainerRef } from "expo-router";
 
 export type Navigation = ReturnType<typeof useNavigationContainerRef>;
 
-/** How long after an account change to look what awaits the member. */
+/** The delay after an account change before looking for a screen to show. */
 export const SETTLED_MS = 1500;
 
 const RETRY_MS = 50;
 
-/** Runs once the navigator is mounted, which waits for the font. After `signal` has aborted, it doesn't run. */
+/** Runs a task once the navigator is mounted, which happens after the font has loaded. Aborting `signal` cancels it. */
 export function whenNavigable(navigation: Navigation, run: () => void, signal?: AbortSignal) {
   if (signal?.aborted) return;
   if (navigation.isReady()) run();

@@ -24,12 +24,12 @@ test.each([
   ["/public-meets/apply%2FX", '/meet/apply {"id":"apply"}'],
   ["/cruise/create", "A new drive"],
   ["/cruise/r1", '/cruise/r1 {"id":"r1"}'],
-])("the site's %s opens %s", async (initialUrl, words) => {
+])("the site's path %s opens %s", async (initialUrl, words) => {
   renderRouter(routes, { initialUrl });
   expect(await screen.findByText(words)).toBeTruthy();
 });
 
-test("what only the web has can be opened there", async () => {
+test("a page that only the web site has can be opened there", async () => {
   renderRouter(routes, { initialUrl: "/about?x=1" });
   fireEvent.press(await screen.findByText("Open on zentrova.example"));
   expect(openPage).toHaveBeenCalledWith("https://zentrova.example/about");
@@ -37,7 +37,7 @@ test("what only the web has can be opened there", async () => {
   expect(await screen.findByText("The feed")).toBeTruthy();
 });
 
-test("the link that ends a sign-in opens nothing over the running app", () => {
+test("the link that completes a sign-in opens no screen in the running app", () => {
   const path = "zentrova://oauth?code=1";
   expect([redirectSystemPath({ path, initial: true }), redirectSystemPath({ path, initial: false })]).toEqual([
     "/",

@@ -15,7 +15,7 @@ import { siteHost, webPathToNative } from "./webPaths.rules";
 const ON_THE_WEB =
   "There is no screen for it in the app yet. You can open it in a browser — nothing is lost, it is the same page you would have got without the app installed.";
 
-/** Where links of the web site arrive: most go on to the app's own screen, the others can be opened on the web. */
+/** Handles links of the web site: most are redirected to the app's own screen, the others can be opened on the site. */
 export function NotFoundScreen() {
   const path = usePathname();
   const query = Object.entries(useLocalSearchParams()).map(([name, value]) => [name, [value].flat()[0]]);

@@ -1,4 +1,4 @@
-/** Words that stand where an id would, but name a page of the site. */
+/** Words at the place of an id that are names of the site's pages. */
 const RESERVED = new Map([
   ["marketplace", ["auctions", "bundle", "create-listing", "edit-listing", "orders", "sweepstakes", "page-v2"]],
   ["services", ["business-profile-application", "vendor-application"]],
@@ -15,7 +15,7 @@ export const isReserved = (section: string, word: string) => !!RESERVED.get(sect
 
 export const CLUB_PAGES = ["events", "members", "about", "parts", "cars-for-sale"];
 
-/** The screens of the site's sections themselves. */
+/** The screens for the sections' own paths. */
 export const LANDING = new Map([
   ["marketplace", "/market"],
   ["services", "/shops"],
@@ -58,7 +58,9 @@ export const LANDING = new Map([
   ["community", "/forums"],
 ]);
 
-/** What the claimed paths begin with. The paths themselves stand in claimedPaths.json, for the build too. */
+/**
+ * Prefixes of the paths that the app opens. The paths themselves are in claimedPaths.json, which the build uses too.
+ */
 export const SUPPORTED_PATH_PREFIXES = [
   "/public-meets",
   "/meets/this-weekend",
@@ -85,7 +87,7 @@ export const SUPPORTED_PATH_PREFIXES = [
   "/notifications",
 ];
 
-/** Pages under claimed paths that only the site has. */
+/** Pages under these prefixes that only the web site has. */
 export const UNCLAIMED_PAGES = ["marketplace", "services", "public-meets", "zvclubs", "my-garage"].flatMap((section) =>
   (RESERVED.get(section) ?? []).map((word) => `/${section}/${word}`),
 );

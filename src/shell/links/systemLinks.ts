@@ -4,14 +4,14 @@ import { isAuthRedirectLink, redirectSystemLink } from "./webPaths.rules";
 
 type SystemLink = { path: string; initial: boolean };
 
-/** Where a bank's confirmation page returns to. */
+/** The address to which a bank's confirmation page returns. */
 const PAYMENT_RETURN = /^zentrova:\/\/safepay(?:[/?#]|$)/i;
 
-/** What the router opens for a link from the system; "" opens nothing. */
+/** The path that the router opens for a link from the system; "" opens nothing. */
 export function redirectSystemPath({ path, initial }: SystemLink) {
   try {
     if (initial && isLaunchUrlForgotten()) return "/";
-    // The sign-in that waits for this link reads it by itself.
+    // The running sign-in reads this link itself.
     if (isAuthRedirectLink(path)) return initial ? "/" : "";
     if (PAYMENT_RETURN.test(path)) {
       resumePayment(path);

@@ -5,7 +5,7 @@ import { isAuthRedirectLink, pageLikeId, redirectSystemLink, urlToNative, webPat
 const ID = "0b7c1d5e-2f3a-4b6c-8d9e-0f1a2b3c4d5e";
 const TOKEN = "t1.meet_9.c2lnbmF0dXJl";
 
-/** A route in one line: the pathname, then what is in its params. */
+/** A route as one line: its pathname, then its params. */
 const line = (route: ReturnType<typeof webPathToNative>) =>
   route && [route.pathname, ...Object.entries(route.params ?? {}).map((pair) => pair.join("="))].join(" ");
 
@@ -66,7 +66,7 @@ test.each([
   ["/cruise/lobbies/%256Cive", "/cruise/lobbies"],
   ["/cruise/lobbies/l1?password=x", "/cruise/live/l1 password=x"],
   ["/cruise/elsewhere", null],
-  // What a segment holds stays one segment, and no link climbs out of its folder.
+  // An encoded segment stays one segment, and no link can leave its section.
   ["/public-meets/apply%2FX", "/meet/apply%2FX"],
   ["/post/1%3Fadmin=1%23x", "/post/1%3Fadmin%3D1%23x"],
   ["/member/a\ud83d", "/member/a%EF%BF%BD"],
@@ -97,7 +97,7 @@ test.each([
   ["https://zentrova.example/oauth", false],
   ["zentrova://oauth/more", false],
   ["other://oauth", false],
-])("%s returns from signing in: %s", (link, expected) => {
+])("the link %s completes a sign-in: %s", (link, expected) => {
   expect(isAuthRedirectLink(link)).toBe(expected);
 });
 
@@ -118,11 +118,11 @@ test.each([
   ["zentrova://cruise/live/l1?destLat=1&destLng=2&destName=Wall&invite=a+b", "/cruise/live/l1?invite=a+b"],
   ["https://www.zentrova.example/public-meets/m1?invite=a#cars", "/public-meets/m1?invite=a#cars"],
   ["zentrova://", "/"],
-])("the system's link %s opens %s", (link, path) => {
+])("the system link %s opens %s", (link, path) => {
   expect(redirectSystemLink(link)).toBe(path);
 });
 
-test("words that name a page are no ids", () => {
+test("words that name a page aren't read as ids", () => {
   expect([pageLikeId("cruise", "create"), pageLikeId("cruise", "my-routes"), pageLikeId("cruise", "r1")]).toEqual([
     { pathname: "/cruise-build" },
     { pathname: "/cruise" },
@@ -130,9 +130,9 @@ test("words that name a page are no ids", () => {
   ]);
 });
 
-test("every claimed page has a screen, and every page left to the site has none", () => {
+test("every claimed path has a screen, and every page left to the site has none", () => {
   const example = (path: string) => path.replace("/claim/*", `/claim/${TOKEN}`).replace("*", ID);
-  // Drives lie one word deeper.
+  // Drives have one more path segment.
   const claimed = claimedPaths.filter((path) => path !== "/cruise/*");
   expect(claimed.filter((path) => !webPathToNative(example(path)))).toEqual([]);
   expect(UNCLAIMED_PAGES.filter((path) => webPathToNative(path))).toEqual([]);

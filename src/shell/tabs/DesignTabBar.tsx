@@ -13,7 +13,7 @@ import { C } from "@/ui/theme";
 import { NavIcon } from "./NavIcon";
 import { NAV_BAR, TABS } from "./navBar";
 
-/** The six tabs, floating over the bottom of their screens. */
+/** The tab bar with its six tabs, which floats above the content. */
 export function DesignTabBar({ state, navigation }: Pick<BottomTabBarProps, "state" | "navigation">) {
   const { bottom } = useSafeAreaInsets();
   const unread = useChatUnread();

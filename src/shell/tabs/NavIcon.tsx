@@ -3,7 +3,7 @@ import { GLYPHS, type Glyph, NAV_BAR } from "./navBar";
 
 type Props = { name: Glyph; color: string; active?: boolean; size?: number; strokeWidth?: number };
 
-/** The tab's label speaks for it. */
+/** Hidden from screen readers, since the tab has a label. */
 export function NavIcon({ name, color, active = false, size = NAV_BAR.iconSize, strokeWidth }: Props) {
   return (
     <Drawn

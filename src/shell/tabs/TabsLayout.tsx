@@ -12,7 +12,7 @@ import { DesignTabBar } from "./DesignTabBar";
 import { TABS } from "./navBar";
 import { TabScene } from "./TabScene";
 
-/** These two draw under the tab bar, and leave room themselves. */
+/** These two extend below the tab bar, and leave room for it themselves. */
 const FULL_HEIGHT = ["index", "profile"];
 
 export function TabsLayout() {
@@ -31,7 +31,7 @@ export function TabsLayout() {
 
   return (
     <EdgeGestures>
-      {/* Another member's tabs begin anew. */}
+      {/* The key remounts the tabs after an account change. */}
       <Tabs
         key={sessionKey}
         tabBar={({ state, navigation }) => <DesignTabBar state={state} navigation={navigation} />}

@@ -1,6 +1,6 @@
 export const NAV_BAR = { iconSize: 24, strokeIdle: 1.7, strokeActive: 2.4, activeDotSize: 5 };
 
-// The outline glyphs of Heroicons (MIT) for a square of 24 units.
+// Outline icons of Heroicons (MIT), in a view box of 24 by 24 units.
 export const GLYPHS = {
   home: "m2.25 12 8.954-8.955c.44-.439 1.152-.439 1.591 0L21.75 12M4.5 9.75v10.125c0 .621.504 1.125 1.125 1.125H9.75v-4.875c0-.621.504-1.125 1.125-1.125h2.25c.621 0 1.125.504 1.125 1.125V21h4.125c.621 0 1.125-.504 1.125-1.125V9.75M8.25 21h8.25",
   market:
@@ -17,7 +17,7 @@ export const GLYPHS = {
 
 export type Glyph = keyof typeof GLYPHS;
 
-/** The tabs in their order, by the names of their routes. */
+/** The tabs in order, with the names of their routes. */
 export const TABS: { route: string; title: string; icon: Glyph }[] = [
   { route: "index", title: "Home", icon: "home" },
   { route: "market", title: "Market", icon: "market" },

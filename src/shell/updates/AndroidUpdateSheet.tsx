@@ -6,7 +6,9 @@ import { ModalWindow } from "@/ui/sheet/ModalWindow";
 import { C } from "@/ui/theme";
 import { UpdateStep } from "./UpdateSteps";
 
-/** The sheet of an update that Android installs by itself. One that is required can't be closed. */
+/**
+ * The sheet for an update that the app downloads and installs itself. It can't be closed while the update is required.
+ */
 export function AndroidUpdateSheet() {
   const phase = useUpdatePhase();
   const { bottom } = useSafeAreaInsets();

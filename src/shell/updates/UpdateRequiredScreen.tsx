@@ -16,7 +16,7 @@ import { Ghost, Primary } from "./UpdateButtons";
 const TOO_OLD =
   "This version of the app is too old to keep working. Update to the latest version to carry on — it only takes a moment.";
 
-/** Covers everything while this build may no longer run. */
+/** Covers the whole app while this build must be updated. */
 export function UpdateRequiredScreen() {
   const rule = useHeldRule();
   const [checking, setChecking] = useState(false);
@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     borderColor: C.orangeBorder,
     backgroundColor: C.orangeDim,
   },
-  // Its room is kept, so that the buttons stay where they are.
+  // Has a fixed height, so that the buttons below don't move.
   checking: { height: 20 },
   title: { textAlign: "center" },
   text: { width: "100%", maxWidth: 420, marginBottom: space.s, textAlign: "center", color: C.fgMuted },

@@ -23,7 +23,7 @@ type Phase<Kind> = Extract<UpdatePhase, { kind: Kind }>;
 const INSTALL_SOURCE_HINT =
   "Android may ask you to allow installs from Zentrova. Tap Settings, switch it on, then come back.";
 
-/** What the update sheet says and offers at each step. */
+/** The text and buttons of the update sheet for each step. */
 export function UpdateStep({ phase }: { phase: UpdatePhase }) {
   switch (phase.kind) {
     case "idle":

@@ -16,7 +16,7 @@ jest.mock("@/platform/dialog", () => ({ ask: jest.fn(async () => "Later") }));
 const settle = () => jest.advanceTimersByTimeAsync(0);
 const counts = () => [fetchNewCode, ask, restart].map((call) => jest.mocked(call).mock.calls.length);
 
-test("new code starts by itself at launch, and later only when the member agrees", async () => {
+test("new code starts automatically at launch, and later only when the member agrees", async () => {
   jest.useFakeTimers({ now: new Date(2025, 5, 15) });
   const listen = jest.spyOn(AppState, "addEventListener");
   initUpdates();
@@ -34,7 +34,7 @@ test("new code starts by itself at launch, and later only when the member agrees
   await returnAfter(31);
   expect(counts()).toEqual([2, 1, 1]);
   jest.mocked(ask).mockResolvedValueOnce("Restart");
-  expect(forgetLaunchUrl).not.toHaveBeenCalled(); // the link that started the app still leads where it should
+  expect(forgetLaunchUrl).not.toHaveBeenCalled(); // the link that launched the app must still open after the restart
   await returnAfter(61);
   expect(counts()).toEqual([3, 2, 2]);
   expect(forgetLaunchUrl).toHaveBeenCalledTimes(1);
@@ -44,7 +44,7 @@ test("new code starts by itself at launch, and later only when the member agrees
   expect(counts()).toEqual([5, 3, 2]);
 });
 
-test("a slow launch check doesn't restart under the member's fingers", async () => {
+test("a slow check at launch doesn't restart the app after the first touch", async () => {
   jest.clearAllMocks();
   await jest.isolateModulesAsync(async () => {
     const fresh: typeof import("./codeUpdates") = require("./codeUpdates");
@@ -58,7 +58,7 @@ test("a slow launch check doesn't restart under the member's fingers", async () 
   });
 });
 
-test("the name of the running code", () => {
+test("the version label of the running code", () => {
   expect(runningBundle()).toBe("built-in");
   jest.mocked(codeMadeAt).mockReturnValue(new Date(2024, 2, 5, 18, 5));
   expect(runningBundle()).toMatch(/^update Mar\.? 5, 2024 6:05.p\.m\.$/);

@@ -14,7 +14,7 @@ let checking = false;
 let lastCheck = 0;
 let touched = false;
 
-/** From the first touch on, the member may have something to lose: new code no longer starts unasked. */
+/** After the first touch, new code no longer starts without a question, since the member might lose something. */
 export function noteTouch() {
   touched = true;
 }
@@ -32,7 +32,7 @@ async function check(reason: "launch" | "resume") {
     if (unasked) await restart(C.page);
     else if (await askToRestart()) await restartApp();
   } catch {
-    // The next return to the app tries again.
+    // The check is repeated at the next return to the app.
   } finally {
     checking = false;
   }
@@ -45,7 +45,7 @@ export function initUpdates() {
   onForeground(() => check("resume"));
 }
 
-/** Which code runs, for the drawer's foot. */
+/** The running code's version, for the bottom of the drawer. */
 export function runningBundle() {
   const madeAt = codeMadeAt();
   if (!madeAt) return "built-in";

@@ -3,7 +3,7 @@ import { afterFirstScreen } from "@/lib/firstScreen";
 import { onForeground } from "@/platform/appState";
 import { checkUpdateFloor, useUpdateRequired } from "@/services/updates/updateFloor";
 
-/** Whether this build may no longer run. Looks it up at the start and when the app comes back. */
+/** Whether this build must be updated. Checks at the start and on each return to the app. */
 export function useUpdateFloor() {
   useEffect(() => {
     const cancel = afterFirstScreen(() => checkUpdateFloor(true));

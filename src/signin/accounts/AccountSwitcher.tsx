@@ -15,7 +15,10 @@ import { type Switcher, useSwitcher } from "./useSwitcher";
 
 const FACE = 42;
 
-/** Who can be used on this phone: accounts and shops. `onDone` is called when whatever holds it should close. */
+/**
+ * Lists the accounts on this phone and the shops to act as. `onDone` is called when the sheet or page around it should
+ * close.
+ */
 export function AccountSwitcher({ onDone }: { onDone: () => void }) {
   const lists = useAccounts();
   const booths = useBooths();

@@ -8,7 +8,7 @@ import { C } from "@/ui/theme";
 import { useSignOutActions } from "./useSignOutActions";
 
 type Props = {
-  /** Who is signed out first. */
+  /** The label of the account that the first button signs out. */
   label: string;
   /** The number of accounts saved on this phone. */
   accounts: number;

@@ -9,7 +9,7 @@ import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { C } from "@/ui/theme";
 
 type Props = {
-  /** A face, or the mark of what the row does. */
+  /** An avatar, or an icon for the row's action. */
   leading: ReactNode;
   title: string;
   verified?: boolean;
@@ -18,7 +18,7 @@ type Props = {
   dimmed?: boolean;
   disabled?: boolean;
   selected?: boolean;
-  /** For screen readers, where title and sub don't say enough. */
+  /** The label for screen readers, when title and sub aren't enough. */
   label?: string;
   onPress: () => void;
 };
@@ -31,7 +31,7 @@ export function SwitcherRow(props: Props) {
       role="button"
       aria-label={label}
       aria-selected={selected}
-      aria-current={selected} // browsers know no selected buttons
+      aria-current={selected} // browsers don't support `aria-selected` on buttons
       aria-busy={mark === "busy"}
       disabled={disabled}
       onPress={onPress}

@@ -18,7 +18,7 @@ async function readAccounts() {
 
 export type SavedAccount = Awaited<ReturnType<typeof readAccounts>>["accounts"][number];
 
-/** The accounts on this phone as they are now; nothing until they are read. */
+/** The accounts on this phone, kept up to date; undefined until they have been read. */
 export function useAccounts() {
   const [lists, setLists] = useState<Awaited<ReturnType<typeof readAccounts>>>();
   useEffect(() => {
@@ -44,5 +44,5 @@ export function useAccounts() {
 
 const NO_BOOTHS: ActableBooth[] = [];
 
-/** The shops that the active member runs. */
+/** The shops that the active member manages. */
 export const useBooths = () => useLoad(fetchMyBooths, []).data ?? NO_BOOTHS;

@@ -20,14 +20,14 @@ import { openSignIn } from "@/ui/navigation/openModal";
 import { useToast } from "@/ui/toast/useToast";
 import type { SavedAccount } from "./useAccounts";
 
-/** Leads to the sign-in, from where the account that is active now can be linked with the new one. */
+/** Opens the sign-in, and remembers the active account so that the two can be linked. */
 async function addAccount(email = "") {
   if (!(await confirmLeave("switch"))) return;
   await beginAddAccount();
   openSignIn(email && !isRelayEmail(email) ? { email } : {});
 }
 
-/** What the switcher's rows do. While one switch runs, `pending` names it and the others wait. */
+/** The actions of the switcher's rows. While a switch runs, `pending` is its id and the other rows are disabled. */
 export function useSwitcher(onDone: () => void) {
   const [pending, setPending] = useState<string | null>(null);
   const acting = useActingIdentity();

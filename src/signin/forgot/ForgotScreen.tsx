@@ -14,7 +14,7 @@ import { useForgot } from "./useForgot";
 
 type Forgot = ReturnType<typeof useForgot>;
 
-/** Sets a new password with a code that is mailed. */
+/** Sets a new password, with a code sent by e-mail. */
 export function ForgotScreen() {
   const forgot = useForgot();
   const Step = forgot.step === "email" ? EmailStep : ResetStep;

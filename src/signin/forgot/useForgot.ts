@@ -24,7 +24,7 @@ export function useForgot() {
   const toast = useToast();
   const { email, code, password } = entries;
 
-  /** Runs one step, unless something is `wrong` that the phone can tell by itself. */
+  /** Runs a step. `wrong` is the message of a problem found before any request, or "". */
   async function run(wrong: string, work: () => Promise<void>, fallback: string) {
     if (busy) return;
     setProblem(wrong);

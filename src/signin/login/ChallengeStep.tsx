@@ -10,7 +10,7 @@ import { SignInPage } from "../parts/SignInPage";
 import { challengeCopy } from "./login.rules";
 import type { Login } from "./useLogin";
 
-/** What the identity service asks for after the password. */
+/** The step that the identity service requires after the password, such as a code. */
 export function ChallengeStep({ step, login }: { step: string; login: Login }) {
   const { title, sub, placeholder, secure } = challengeCopy(step);
   const entry = secure

@@ -16,13 +16,13 @@ import { useLogin } from "./useLogin";
 
 const goBack = () => backOr("/");
 
-/** With `gate` it is the app's front door, and one may also go in without an account. */
+/** With `gate` it is the app's welcome screen, which also offers to continue without an account. */
 export function LoginScreen({ gate = false }: { gate?: boolean }) {
   const params = useLocalSearchParams();
   const reason = parseReason(params.reason);
   const login = useLogin(prefilledEmail(params.email), gate ? closeAllOrTabs : goBack);
 
-  // A link or the browser's history can bring a member to the front door.
+  // A link or the browser's history can open the welcome screen for a signed-in member: then it closes.
   useEffect(() => {
     let shows = true;
     if (gate)

@@ -10,7 +10,7 @@ import type { Login } from "./useLogin";
 
 type Props = { login: Login; reason: LoginReason | null; gate: boolean };
 
-/** For a phone on which nobody has signed in yet. */
+/** Shown on phones on which nobody has signed in yet. */
 export function SignUpView({ login, reason, gate }: Props) {
   return (
     <>

@@ -9,7 +9,7 @@ const FAILED = "Couldn't link them";
 
 type Account = { sub: string; label: string };
 
-/** Offers to connect the account that adding began from with the one that has just signed in. Never fails. */
+/** Offers to link the account that has just signed in with the one from which it was added. Never fails. */
 export async function offerLink(fromSub: string, toast: (words: string) => void) {
   const sub = activeSub();
   const linked = await authedRaw("/me/linked-accounts").then(linkedIdsOf, () => null);

@@ -14,7 +14,7 @@ const MARK =
 
 export const BrandMark = () => <Image source={MARK} alt="Zentrova" style={styles.mark} />;
 
-/** What a step is called, and a line that says what to do. */
+/** A step's title, with an instruction below it. */
 export function Heading({ title, sub }: { title: string; sub?: string }) {
   const narrow = useAppWidth() < 360;
   useEffect(() => arriveAtStep(title), [title]);

@@ -6,7 +6,7 @@ import { C } from "@/ui/theme";
 
 type Props = { question?: string; action: string; onPress: () => void };
 
-/** A question with its way out, such as "New here? Create an account". All of it can be pressed. */
+/** A line with a question and its action, such as "New here? Create an account". The whole line is pressable. */
 export function LineLink({ question, action, onPress }: Props) {
   return (
     <Pressable

@@ -7,14 +7,14 @@ import { space } from "@/ui/kit/metrics";
 import { C } from "@/ui/theme";
 
 type Props = {
-  /** For a step without a way out of its own: only an iPhone can pull a page away. */
+  /** For steps without a close button of their own. Only on iOS can a modal page be closed by a drag. */
   onClose?: () => void;
   children: ReactNode;
 };
 
-/** The page of every sign-in screen: one column, in the middle while there is room, that stays above the keyboard. */
+/** The layout of all sign-in screens: one centred column that stays above the keyboard. */
 export const SignInPage = (props: Props) => (
-  // An iPhone's sheet begins below the status bar, which only its own provider notices.
+  // On iOS a modal page starts below the status bar, and only a provider of its own measures that inset correctly.
   <SafeAreaProvider>
     <Column {...props} />
   </SafeAreaProvider>

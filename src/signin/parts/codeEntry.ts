@@ -11,7 +11,7 @@ const styles = StyleSheet.create({
   },
 });
 
-/** How an input for a mailed or texted code looks and behaves. */
+/** The props of an input for a code sent by e-mail or text message. */
 export const CODE_ENTRY = {
   placeholder: "000000",
   inputMode: "numeric",

@@ -1,4 +1,7 @@
 import { isWeb } from "@/platform/device";
 
-/** The input whose return key sends the form. In a browser the cursor stays there, for whoever has to try again. */
+/**
+ * For the input whose return key submits the form. In a browser it keeps the focus, so that a failed entry can be
+ * corrected.
+ */
 export const LAST_ENTRY = { returnKeyType: "go", blurOnSubmit: !isWeb } as const;

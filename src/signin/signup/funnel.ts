@@ -3,7 +3,7 @@ import { track } from "@/identity/analytics/analytics";
 type Method = "email" | "google" | "apple";
 type Stage = "form" | "code" | "provider";
 
-/** How far a person gets with signing up. */
+/** Reports to analytics how far a person gets in the sign-up. */
 export function createFunnel() {
   let method: Method | null = null;
   let stage: Stage = "form";

@@ -20,7 +20,7 @@ import { createFunnel } from "./funnel";
 const EMPTY = { email: "", username: "", password: "", code: "" };
 type Entries = typeof EMPTY;
 
-/** What is wrong with the form, as far as the phone can tell. */
+/** Validates the form before any request. Returns the message of the first problem, or "". */
 function formProblem({ email, username, password }: Entries) {
   if (!isEmail(email)) return "Enter a valid email address.";
   const { valid, errors } = validateUsername(username);
@@ -28,7 +28,7 @@ function formProblem({ email, username, password }: Entries) {
   return password.length < MIN_PASSWORD ? "Passwords need at least 8 characters." : "";
 }
 
-/** Why a name can't be had; "" when it is free. */
+/** The reason why a username isn't available; "" when it is. */
 async function usernameProblem(username: string) {
   const check = await withTimeout(SENDING_MS, checkUsername(username)).catch(() => null);
   if (!check) return USERNAME_MESSAGES.unreachable;
@@ -53,7 +53,7 @@ export function useSignup() {
   const username = entries.username.trim();
 
   useEffect(() => {
-    // All screens may close before the sign-in has answered.
+    // Listens for the session instead, since all screens may close before the sign-in resolves.
     const stop = onSessionChange(({ user }) => {
       if (user) funnel.finish();
     });
@@ -91,7 +91,7 @@ export function useSignup() {
     }
   }
 
-  /** The service takes a code only once, so another try after it was right goes on from there. */
+  /** The service accepts a code only once, so a retry after a correct code continues with the next step. */
   async function confirm() {
     if (confirmed) return;
     try {
