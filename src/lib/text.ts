@@ -22,7 +22,7 @@ export const fold = (value: unknown) =>
 
 export const slugForCar = (name: unknown) => fold(name).slice(0, 80);
 
-/** A whole number as people write it: "1,204". Intl would take longer to load than a page of the feed to draw. */
+/** Groups digits: "1,204". Loading Intl for this would take longer than rendering a page of the feed. */
 export const groupDigits = (amount: number) => String(Math.round(amount)).replace(/\B(?=(\d{3})+$)/g, ",");
 
 /** Decodes a part of a URL. Invalid percent-encoding is returned unchanged. */

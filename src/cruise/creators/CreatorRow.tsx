@@ -15,7 +15,7 @@ type Props = {
   /** Stands before the name: "By". */
   label?: string;
   compact?: boolean;
-  /** Badges explain themselves when pressed. */
+  /** Makes badges pressable, which explains them. */
   interactive?: boolean;
   showHandle?: boolean;
   style?: StyleProp<ViewStyle>;

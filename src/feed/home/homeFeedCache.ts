@@ -32,7 +32,7 @@ export function clearHomeFeedCache() {
   for (const name of namesOfAll()) {
     try {
       removeFile("cache", name);
-    } catch {} // the others must go all the same
+    } catch {} // one failure must not keep the others from being cleared
   }
 }
 

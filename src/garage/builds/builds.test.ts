@@ -14,6 +14,6 @@ test.each([
   [{ title: "Frost" }, "Frost"],
   [{ year: 1994, make: "Mazda" }, "1994 Mazda"],
   [{ year: 0 }, "Build"],
-])("%j is called %s", (build, title) => {
+])("the label of %j is %s", (build, title) => {
   expect(buildTitle(build)).toBe(title);
 });
