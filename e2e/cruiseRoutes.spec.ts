@@ -1,3 +1,4 @@
+import type { Page } from "@playwright/test";
 import { lobbyId } from "../backend/world/cruise/demo";
 import { corner } from "../backend/world/cruise/routes";
 import { putFinger } from "./finger";
@@ -7,10 +8,17 @@ const { lat: latitude, lng: longitude } = corner("toronto");
 
 test.use({ as: "marit", permissions: ["geolocation"], geolocation: { latitude, longitude } });
 
+/** The last routes come once the list is scrolled, and push what stands below them down. */
+async function pressBelowRoutes(page: Page, name: string) {
+  await page.getByRole("button", { name }).scrollIntoViewIfNeeded();
+  await expect(page.getByRole("link", { name: /^Brake Pad Bedding Route/ })).toBeVisible();
+  await press(page, name);
+}
+
 test("a route is drawn, published and ridden to its end", async ({ page }) => {
   test.slow();
   await page.goto("/cruise");
-  await press(page, "BUILD A ROUTE");
+  await pressBelowRoutes(page, "BUILD A ROUTE");
   await expect(page.getByTestId("map")).toHaveAttribute("aria-busy", "false");
   for (const [index, x] of [120, 260].entries()) {
     const finger = await putFinger(page, { x, y: 260 });
@@ -42,7 +50,7 @@ test("a route is drawn, published and ridden to its end", async ({ page }) => {
 
 test("a GPX file comes in private, is renamed and published, and leaves the list when deleted", async ({ page }) => {
   await page.goto("/cruise");
-  await press(page, "IMPORT ONE YOU ALREADY HAVE");
+  await pressBelowRoutes(page, "IMPORT ONE YOU ALREADY HAVE");
   const chooser = page.waitForEvent("filechooser");
   await press(page, "Choose a file");
   const gpx = '<gpx><trk><trkpt lat="43.65" lon="-79.38"/><trkpt lat="43.67" lon="-79.39"/></trk></gpx>';

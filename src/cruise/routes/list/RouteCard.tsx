@@ -52,11 +52,12 @@ export function RouteCard({ route, place, onOpen }: Props) {
                 </>
               ) : null}
             </View>
-            {place ? (
+            {/* The place comes later than the route: without its line, the cards below would move under the finger. */}
+            {waypoints.length ? (
               <View style={styles.row}>
-                <Icon name="location-outline" size={13} color={C.fgMuted} />
+                {place ? <Icon name="location-outline" size={13} color={C.fgMuted} /> : null}
                 <Words kind="caption" numberOfLines={1} style={styles.grow}>
-                  {place}
+                  {place || "\u00a0"}
                 </Words>
               </View>
             ) : null}
