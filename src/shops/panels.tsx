@@ -68,7 +68,6 @@ export const Prompt = ({ icon, text, action, onPress }: PromptProps) => (
 
 export const layout = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center", gap: space.s },
-  wrap: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
   stack: { gap: space.s },
   fill: { flex: 1, gap: 2 },
   /** Buttons in a row share what their labels leave. */

@@ -7,7 +7,6 @@ export const layout = StyleSheet.create({
   card: { gap: space.s, padding: space.m },
   line: { flexDirection: "row", alignItems: "center", gap: space.s },
   pair: { flexDirection: "row", gap: space.s },
-  chips: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
   fill: { flex: 1, minWidth: 0 },
   shrink: { flexShrink: 1 },
   /** One line of a list. */

@@ -78,7 +78,6 @@ const Rail = ({ step }: { step: number }) => (
 
 export const stepStyles = StyleSheet.create({
   field: { gap: space.s },
-  pills: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
   hint: { ...font.small, color: C.fgMuted },
   error: { ...font.small, color: C.red },
   ok: { ...font.small, color: C.green },

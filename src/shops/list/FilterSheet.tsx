@@ -4,8 +4,8 @@ import { Chip } from "@/ui/kit/Chip";
 import { Labelled } from "@/ui/kit/Field";
 import { space } from "@/ui/kit/metrics";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { Wrap } from "@/ui/kit/Wrap";
 import { Sheet } from "@/ui/sheet/Sheet";
-import { Wrapped } from "../pieces";
 import { SHOP_SORTS, type ShopFilters } from "./list.rules";
 
 type Props = {
@@ -23,21 +23,21 @@ export function FilterSheet({ open, filters, cities, count, onChange, onClose }:
     <Sheet open={open} onClose={onClose}>
       <ScrollView contentContainerStyle={styles.groups}>
         <Labelled label="SORT">
-          <Wrapped>
+          <Wrap>
             {SHOP_SORTS.map(({ key, label }) => (
               <Chip key={key} label={label} active={filters.sort === key} onPress={() => onChange({ sort: key })} />
             ))}
-          </Wrapped>
+          </Wrap>
         </Labelled>
         <Labelled label="AVAILABILITY">
-          <Wrapped>
+          <Wrap>
             <Chip label="Any" active={!filters.openOnly} onPress={() => onChange({ openOnly: false })} />
             <Chip label="Open right now" active={filters.openOnly} onPress={() => onChange({ openOnly: true })} />
-          </Wrapped>
+          </Wrap>
         </Labelled>
         {cities.length > 0 ? (
           <Labelled label="CITY">
-            <Wrapped>
+            <Wrap>
               {["", ...cities].map((city) => (
                 <Chip
                   key={city}
@@ -46,7 +46,7 @@ export function FilterSheet({ open, filters, cities, count, onChange, onClose }:
                   onPress={() => onChange({ city })}
                 />
               ))}
-            </Wrapped>
+            </Wrap>
           </Labelled>
         ) : null}
       </ScrollView>

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { Badge } from "@/ui/kit/Badge";
 import { Display } from "@/ui/kit/Display";
 import { space } from "@/ui/kit/metrics";
+import { Wrap } from "@/ui/kit/Wrap";
 import { Covers } from "@/ui/pictures/Covers";
 import { C } from "@/ui/theme";
 import { openNow } from "../hours.rules";
@@ -21,13 +22,13 @@ export function ShopHero({ shop, name, children }: { shop: ServiceProvider; name
       <Covers images={galleryOf(shop)} height={HEIGHT} emptyIcon="construct-outline" />
       <View style={styles.foot}>
         <View style={styles.words}>
-          <View style={styles.badges}>
+          <Wrap gap={6}>
             <Badge label={providerCategory(shop)} bg={C.orange} fg={C.onImage} />
             {open === null ? null : (
               <Badge label={open ? "Open now" : "Closed"} bg={ON_PHOTO} fg={open ? C.green : C.fgMuted} />
             )}
             {shop.featured ? <Badge label="Featured" bg={ON_PHOTO} fg={C.orange} /> : null}
-          </View>
+          </Wrap>
           <Display size={29} role="heading" numberOfLines={3}>
             {name}
           </Display>
@@ -51,5 +52,4 @@ const styles = StyleSheet.create({
     pointerEvents: "box-none",
   },
   words: { flex: 1, gap: space.s, pointerEvents: "none" },
-  badges: { flexDirection: "row", flexWrap: "wrap", gap: 6 },
 });

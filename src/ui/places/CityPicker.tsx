@@ -7,6 +7,7 @@ import { dimOnPress } from "../kit/pressed";
 import { Spinner } from "../kit/Spinner";
 import { Tappable } from "../kit/Tappable";
 import { Words } from "../kit/Words";
+import { Wrap } from "../kit/Wrap";
 import { C } from "../theme";
 import { useSpoken } from "../useSpoken";
 import { isAreaOnly } from "./homeLocation.rules";
@@ -57,7 +58,7 @@ export function CityPicker(props: CityPickerProps) {
         </View>
       ) : null}
       {results.length === 0 && text.trim().length < SHORTEST_SEARCH ? (
-        <View style={styles.presets}>
+        <Wrap>
           {PRESETS.map((preset) => (
             <Chip
               key={preset.label}
@@ -66,7 +67,7 @@ export function CityPicker(props: CityPickerProps) {
               onPress={() => pick(preset)}
             />
           ))}
-        </View>
+        </Wrap>
       ) : null}
     </View>
   );
@@ -131,5 +132,4 @@ const styles = StyleSheet.create({
   ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: C.hair },
   resultPressed: { backgroundColor: C.surface },
   resultWords: { flex: 1 },
-  presets: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
 });

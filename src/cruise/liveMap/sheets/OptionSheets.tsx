@@ -5,6 +5,7 @@ import { JoinWithCarSheet } from "@/garage/restrictions/JoinWithCarSheet";
 import { counted } from "@/lib/text";
 import { Chip } from "@/ui/kit/Chip";
 import { PillButton } from "@/ui/kit/PillButton";
+import { Wrap } from "@/ui/kit/Wrap";
 import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetCancel } from "@/ui/sheet/SheetCancel";
@@ -28,11 +29,11 @@ export function LayersSheet() {
   return (
     <Sheet inline open={useField(panels, "layersOpen")} onClose={close}>
       <SheetTitle sub="Other drivers are always shown. Everything else is up to you.">On the map</SheetTitle>
-      <View style={sheetStyles.chips}>
+      <Wrap>
         {MAP_LAYER_OPTIONS.map(({ key, label }) => (
           <Chip key={key} label={label} active={layers[key]} onPress={() => toggle(key)} />
         ))}
-      </View>
+      </Wrap>
       <SheetCancel label="Done" onPress={close} />
     </Sheet>
   );

@@ -35,5 +35,4 @@ export const sheetStyles = StyleSheet.create({
   line: { flexDirection: "row", alignItems: "center", gap: space.m },
   actions: { flexDirection: "row", gap: space.s, marginTop: space.s },
   fill: { flex: 1 },
-  chips: { flexDirection: "row", flexWrap: "wrap", gap: space.s },
 });

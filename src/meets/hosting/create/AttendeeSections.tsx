@@ -7,6 +7,7 @@ import { IconButton } from "@/ui/kit/IconButton";
 import { Input } from "@/ui/kit/Input";
 import { Segmented } from "@/ui/kit/Segmented";
 import { TextButton } from "@/ui/kit/TextButton";
+import { Wrap } from "@/ui/kit/Wrap";
 import { C } from "@/ui/theme";
 import { MAX_WAIVER_CHARS } from "../edit/waiver.rules";
 import type { DraftProps } from "../form/useDraft";
@@ -80,10 +81,10 @@ export function Questions({ draft: { questions }, adjust }: Props) {
               onPress={() => change(key, null)}
             />
           </View>
-          <View style={layout.chips}>
+          <Wrap>
             <Chip label="required" active={required} onPress={() => change(key, { required: !required })} />
             <Chip label="multiple choice" active={choice} onPress={() => change(key, { choice: !choice })} />
-          </View>
+          </Wrap>
           {choice ? (
             <Input
               label={`Question ${index + 1} options`}
