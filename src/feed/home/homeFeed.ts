@@ -1,23 +1,19 @@
-import { activeSub } from "@/identity/auth";
-import { withTimeout } from "@/lib/deadline";
 import { firstScreenShows } from "@/lib/firstScreen";
 import { createStore } from "@/lib/store";
 import type { MarketListing } from "@/market/listings.rules";
 import { fetchMyFlags } from "@/services/feed/flags";
-import { type ContentFlags, EMPTY_FLAGS, followedShopIds } from "@/services/feed/flags.rules";
+import { type ContentFlags, EMPTY_FLAGS } from "@/services/feed/flags.rules";
 import { createFeedPager } from "@/services/feed/pager";
 import { fetchListings } from "@/services/market/listings";
-import { getMyBooth } from "@/services/shops/booth";
-import { fetchProvider } from "@/services/shops/shops";
 import { latestBlock } from "@/services/users/blocks";
 import type { ServiceProvider } from "@/shops/shops.rules";
 import type { FeedItem } from "../feed.rules";
-import { readHomeFeedCache, writeHomeFeedCache } from "./homeFeedCache";
-import { flagsFromCache, viewerKey } from "./snapshot.rules";
+import { createHomeShops, NO_SHOPS } from "./homeShops";
+import { createHomeSnapshot } from "./homeSnapshot";
+import { flagsFromCache } from "./snapshot.rules";
 import { type FeedTab, type InView, showable } from "./weave.rules";
 
 const LISTINGS = 12;
-const SHOPS_MS = 15_000;
 
 type Shown = {
   flags: ContentFlags;
@@ -62,23 +58,14 @@ function withChange(flags: ContentFlags, { part, key, on }: Change): ContentFlag
   return { ...flags, [part]: keys };
 }
 
-type Shops = { own: ServiceProvider | null; followed: ServiceProvider[] };
-
-/** A shop that is gone is left out, and one that can't be read stays as it is `held`. Null when every lookup failed. */
-async function loadShops(flags: ContentFlags, held: Shops): Promise<Shops | null> {
-  const ids = followedShopIds(flags);
-  const [results, booth] = await Promise.all([Promise.allSettled(ids.map((id) => fetchProvider(id))), getMyBooth()]);
-  if (!booth && ids.length > 0 && results.every(({ status }) => status === "rejected")) return null;
-  const followed = results.flatMap(
-    (result, n) => (result.status === "fulfilled" ? result.value : held.followed.find(({ id }) => id === ids[n])) ?? [],
-  );
-  // No booth may also be a failed request: the shop's own page tells which.
-  const own = booth ?? held.own;
-  if (!own || followed.some(({ id }) => id === own.id)) return { own: null, followed };
-  return { own: (await fetchProvider(own.id).catch(() => own)) ?? booth, followed };
-}
-
-const NO_SHOPS: Shops = { own: null, followed: [] };
+/** What belongs to one viewer. */
+const newSession = (viewer?: string) => ({
+  viewer,
+  shops: createHomeShops(),
+  snapshot: createHomeSnapshot(viewer),
+  /** The read of the snapshot, once it has begun. */
+  seeding: undefined as Promise<void> | undefined,
+});
 
 /** The two feeds of one Home screen, and what is woven into them. */
 export function createHomeFeed() {
@@ -87,16 +74,11 @@ export function createHomeFeed() {
   const store = createStore(START);
   const show = (change: Partial<Shown>) => store.set({ ...store.get(), ...change });
 
-  let viewer: string | undefined;
+  let session = newSession();
   /** Rises with each refresh: one that was overtaken changes nothing any more. */
   let newest = 0;
   let begun: ReturnType<typeof load> | undefined;
-  let seeding: Promise<void> | undefined;
-  let hasListings = false;
-  let heldShops = NO_SHOPS;
   let followingAt = -1;
-  /** What the next start shows. */
-  let kept: { items: readonly FeedItem[]; listings: readonly MarketListing[] } | undefined;
   let changes: Change[] = [];
   let inView: InView = {};
   let stopListening = () => {};
@@ -107,12 +89,11 @@ export function createHomeFeed() {
     const listings = fetchListings(LISTINGS).then(
       (all) => {
         const found = all.filter(({ type }) => type !== "vehicle");
-        hasListings = true;
         show({ listings: found, listingsKnown: true });
         return found;
       },
       () => {
-        show({ listingsKnown: hasListings });
+        show({ listingsKnown: store.get().listingsKnown ?? false });
         return null;
       },
     );
@@ -128,36 +109,30 @@ export function createHomeFeed() {
     });
   }
 
-  function keep() {
-    // A member who has just left must not leave their feed behind.
-    if (!kept || (activeSub() ?? undefined) !== viewer) return;
-    writeHomeFeedCache(viewerKey(viewer), kept.items, kept.listings, store.get().flags);
-  }
-
   /** What the viewer hid, saved or blocked holds at once, also at a start without a connection. */
   function setFlag(part: keyof ContentFlags, key: string, on: boolean) {
     const change = { at: Date.now(), part, key, on };
     changes.push(change);
-    show({ flags: withChange(store.get().flags, change) });
-    keep();
+    const flags = withChange(store.get().flags, change);
+    show({ flags });
+    session.snapshot.save(flags);
   }
 
-  async function seed(key: string) {
-    const snapshot = await readHomeFeedCache(key);
-    if (!snapshot || key !== viewerKey(viewer)) return;
-    kept = snapshot;
-    show({ flags: flagsFromCache(snapshot.flags) });
-    if (main.seed(snapshot.items)) show({ initial: false, ...(!hasListings && { listings: snapshot.listings }) });
+  async function seed({ snapshot }: typeof session) {
+    const found = await snapshot.read();
+    if (!found || snapshot !== session.snapshot) return;
+    const { listingsKnown } = store.get();
+    show({ flags: flagsFromCache(found.flags) });
+    if (main.seed(found.items)) show({ initial: false, ...(!listingsKnown && { listings: found.listings }) });
   }
 
   /** Shows what was kept for this viewer, and then what is new. */
   function start(sub: string | undefined, host: Host) {
-    if (!seeding || sub !== viewer) {
-      if (sub !== viewer) show({ flags: EMPTY_FLAGS, shops: [], shopsKnown: undefined });
-      heldShops = NO_SHOPS;
-      kept = undefined;
-      viewer = sub;
-      seeding = seed(viewerKey(sub));
+    const isOther = sub !== session.viewer;
+    if (isOther) show({ flags: EMPTY_FLAGS, shops: [], shopsKnown: undefined });
+    if (isOther || !session.seeding) {
+      session = newSession(sub);
+      session.seeding = seed(session);
     }
     return refresh(host);
   }
@@ -166,8 +141,11 @@ export function createHomeFeed() {
     const mine = ++newest;
     const { askedAt, ...loading } = begun ?? load();
     begun = undefined;
-    await seeding; // what it hid stays hidden if nobody can say now
-    const [items, found] = await Promise.all([loading.items, viewer ? fetchMyFlags(store.get().flags) : EMPTY_FLAGS]);
+    await session.seeding; // what it hid stays hidden if nobody can say now
+    const [items, found] = await Promise.all([
+      loading.items,
+      session.viewer ? fetchMyFlags(store.get().flags) : EMPTY_FLAGS,
+    ]);
     if (mine !== newest) return;
 
     changes = changes.filter(({ at }) => at >= askedAt);
@@ -181,11 +159,9 @@ export function createHomeFeed() {
   }
 
   async function showShops(flags: ContentFlags, mine: number) {
-    const found = viewer ? await withTimeout(SHOPS_MS, loadShops(flags, heldShops)).catch(() => null) : NO_SHOPS;
+    const found = session.viewer ? await session.shops.load(flags) : NO_SHOPS;
     if (mine !== newest) return;
-    heldShops = found ?? heldShops;
-    const { own, followed } = heldShops;
-    const shops = own ? [own, ...followed] : followed;
+    const shops = session.shops.hold(found);
     const { shops: before, lastRead } = store.get();
     show({ shops, shopsKnown: found !== null, lastRead: before.length > 0 ? lastRead : inView });
   }
@@ -193,8 +169,7 @@ export function createHomeFeed() {
   async function keepNew(items: FeedItem[], listed: ReturnType<typeof load>["listings"], mine: number) {
     const listings = (await listed) ?? store.get().listings;
     if (mine !== newest) return;
-    kept = { items, listings };
-    keep();
+    session.snapshot.keep({ items, listings }, store.get().flags);
   }
 
   function pull(host: Host) {
@@ -210,7 +185,7 @@ export function createHomeFeed() {
   /** At most once after each refresh, and only when somebody wants to see it. */
   async function wantFollowing({ hydrate }: Host) {
     const { refreshes } = store.get();
-    if (!viewer || followingAt === refreshes) return;
+    if (!session.viewer || followingAt === refreshes) return;
     followingAt = refreshes;
     const askedAt = Date.now();
     const items = await following.reload();
@@ -235,8 +210,7 @@ export function createHomeFeed() {
   function remove(id: string) {
     main.remove(id);
     following.remove(id);
-    if (kept) kept = { ...kept, items: kept.items.filter((item) => item.id !== id) };
-    keep();
+    session.snapshot.remove(id, store.get().flags);
   }
 
   /** What is in view stays where it is when the shops come. */
@@ -247,7 +221,7 @@ export function createHomeFeed() {
   /** The screen has gone: nothing that is still on its way may be kept. */
   function end() {
     newest++;
-    kept = undefined;
+    session.snapshot.stop();
     stopListening();
   }
 
