@@ -1,0 +1,11 @@
+import { listingPrice } from "./listings.rules";
+
+test.each([
+  [undefined, "Ask"],
+  ["", "Ask"],
+  [0, "$0"],
+  ["1200.50 or trade", "$1,201"],
+  ["make me smile", "make me smile"],
+])("a price of %j", (price, label) => {
+  expect(listingPrice({ price })).toBe(label);
+});
