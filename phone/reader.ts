@@ -49,7 +49,7 @@ export function spoken(view: View): string {
 /** A pressable without a handler is only a disabled button to a screen reader. */
 function hasHandler({ self }: View) {
   let owner = self.fiber?.return;
-  while (owner && owner.type?.displayName !== "Pressable") owner = owner.return;
+  while (owner && owner.type?.name !== "Pressable") owner = owner.return;
   if (!owner) return true;
   const { onPress, onLongPress, onPressIn } = owner.memoizedProps;
   return !!(onPress || onLongPress || onPressIn);
