@@ -26,15 +26,6 @@ export function AccountPage({ title, guest, ...page }: Props) {
   );
 }
 
-export const NoteCard = ({ icon, color = C.fgSubtle, words }: { icon: IconName; color?: string; words: string }) => (
-  <Card style={styles.card}>
-    <Icon name={icon} color={color} />
-    <Words kind="quiet" style={styles.words}>
-      {words}
-    </Words>
-  </Card>
-);
-
 type ItemProps = { icon: IconName; title: string; sub: string; lines?: number; children?: ReactNode };
 
 export const ItemCard = ({ icon, title, sub, lines, children }: ItemProps) => (

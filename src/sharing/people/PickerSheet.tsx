@@ -3,8 +3,8 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { actAsMe, useActingIdentity } from "@/services/actingAs";
 import { actingBoothOf } from "@/shops/acting.rules";
 import { Display } from "@/ui/kit/Display";
-import { Icon } from "@/ui/kit/Icon";
 import { space } from "@/ui/kit/metrics";
+import { Notice } from "@/ui/kit/Notice";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { Spinner } from "@/ui/kit/Spinner";
 import { TextButton } from "@/ui/kit/TextButton";
@@ -14,7 +14,6 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { C } from "@/ui/theme";
 import { useSpoken } from "@/ui/useSpoken";
 import type { Gate } from "./selection.rules";
-import { Notice } from "./sheetParts";
 
 type Props = {
   open: boolean;
@@ -76,10 +75,7 @@ export function PickerSheet(props: Props) {
           </>
         ) : null}
         {gate === "shop" ? (
-          <Notice
-            icon={<Icon name="storefront-outline" size={18} color={C.orange} />}
-            words={shopNote(actingBoothOf(acting)?.businessName)}
-          >
+          <Notice icon="storefront-outline" color={C.orange} words={shopNote(actingBoothOf(acting)?.businessName)}>
             <TextButton label="Switch back to you" onPress={actAsMe} />
           </Notice>
         ) : null}
