@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { Notice } from "@/ui/kit/Notice";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
 import { Spinner } from "@/ui/kit/Spinner";
 import { ErrorState } from "@/ui/state/ErrorState";
@@ -18,6 +19,7 @@ export default function States() {
           cta="Host a meet"
           onCta={nothing}
         />
+        <Notice icon="card-outline" words="No cards saved. One gets stored the first time you check out." />
         <StateMessage icon="time-outline" kind="offline" title="Coming soon" body="This part opens in a few weeks." />
       </View>
       <View>

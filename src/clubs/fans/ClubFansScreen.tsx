@@ -4,7 +4,7 @@ import { text } from "@/lib/read";
 import { RowFollowPill } from "@/members/follows/FollowPill";
 import { ClubFansPrivateError, listClubFans } from "@/services/clubs/members";
 import { followMember, unfollowMember } from "@/services/users/follows";
-import { PersonRow } from "@/ui/kit/PersonRow";
+import { ListRow } from "@/ui/kit/ListRow";
 import { List } from "@/ui/load/List";
 import { usePages } from "@/ui/load/usePages";
 import { chosenSince, useToggles } from "@/ui/load/useToggles";
@@ -44,7 +44,7 @@ export function ClubFansScreen() {
   function renderRow(fan: ClubFanRow & { askedAt: number }) {
     const following = chosenSince(follows.choice(fan.id), fan.askedAt) ?? fan.viewerFollows;
     return (
-      <PersonRow
+      <ListRow
         name={fan.displayName}
         avatar={fan.avatar}
         marks={
@@ -64,7 +64,7 @@ export function ClubFansScreen() {
             onPress={() => toggleFollow(fan.id, !following)}
           />
         )}
-      </PersonRow>
+      </ListRow>
     );
   }
 

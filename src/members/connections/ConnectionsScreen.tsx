@@ -7,7 +7,7 @@ import { ServiceError } from "@/lib/errors";
 import { readId, text } from "@/lib/read";
 import { type ConnectionsTab, getConnections } from "@/services/users/follows";
 import type { Member } from "@/services/users/members";
-import { PersonRow } from "@/ui/kit/PersonRow";
+import { ListRow } from "@/ui/kit/ListRow";
 import { TrovaTab, trova } from "@/ui/kit/TrovaTab";
 import { List } from "@/ui/load/List";
 import { LoadState } from "@/ui/load/LoadState";
@@ -85,7 +85,7 @@ function Connection({ member }: { member: Member }) {
   const { username } = member;
   const name = member.displayName || username || "Member";
   return (
-    <PersonRow
+    <ListRow
       avatar={member.avatar}
       name={name}
       marks={

@@ -20,7 +20,7 @@ export const FollowPill = ({ state: { following }, onPress, busy, compact = fals
 
 type RowProps = { following: boolean; name: string; busy?: boolean; onPress: () => void };
 
-/** A smaller follow button for the end of a `PersonRow`. */
+/** A smaller follow button for the end of a `ListRow`. */
 export const RowFollowPill = ({ following, name, ...press }: RowProps) => (
   <PillButton
     {...press}

@@ -3,8 +3,8 @@ import type { Referral } from "@/services/users/referrals";
 import { Card } from "@/ui/kit/Card";
 import { Display } from "@/ui/kit/Display";
 import { GhostButton } from "@/ui/kit/GhostButton";
+import { ListRow } from "@/ui/kit/ListRow";
 import { space } from "@/ui/kit/metrics";
-import { PersonRow } from "@/ui/kit/PersonRow";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
 import { StatBox } from "@/ui/kit/StatBox";
@@ -102,7 +102,7 @@ function NoLink({ onRetry }: { onRetry: () => void }) {
 
 function JoinedRow({ referral: { username, name, avatar, joinedAt } }: { referral: Referral }) {
   return (
-    <PersonRow
+    <ListRow
       avatar={avatar}
       name={name}
       line={`Joined ${timeAgo(joinedAt) || "recently"}`}

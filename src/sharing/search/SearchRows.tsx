@@ -9,8 +9,8 @@ import { cacheListing } from "@/services/market/listings";
 import { asImage } from "@/ui/kit/asImage";
 import { Badge } from "@/ui/kit/Badge";
 import { Icon, type IconName } from "@/ui/kit/Icon";
+import { ListRow } from "@/ui/kit/ListRow";
 import { space } from "@/ui/kit/metrics";
-import { PersonRow } from "@/ui/kit/PersonRow";
 import { PillButton } from "@/ui/kit/PillButton";
 import { Spinner } from "@/ui/kit/Spinner";
 import { Thumb } from "@/ui/kit/Thumb";
@@ -48,7 +48,7 @@ function opener({ hit, onOpen }: HitProps) {
 export function HitRow({ hit, onOpen }: HitProps) {
   const image = imageFor(hit);
   return (
-    <PersonRow
+    <ListRow
       name={titleFor(hit)}
       line={rowLineFor(hit)}
       picture={<Thumb uri={image && isTrustedUrl(image) ? image : null} icon={KIND_ICONS.get(hit.kind) ?? "search"} />}
@@ -75,7 +75,7 @@ export function PersonHitRow({ hit, onOpen, following, busy, onFollow }: PersonP
     </>
   );
   return (
-    <PersonRow
+    <ListRow
       name={name}
       line={rowLineFor(hit)}
       picture={<Avatar uri={imageFor(hit)} size={44} />}
@@ -93,7 +93,7 @@ export function PersonHitRow({ hit, onOpen, following, busy, onFollow }: PersonP
           />
         </View>
       ) : null}
-    </PersonRow>
+    </ListRow>
   );
 }
 
@@ -104,7 +104,7 @@ export function PartRow({ listing, onOpen }: { listing: MarketListing; onOpen: (
     router.push({ pathname: "/listing/[id]", params: { id: listing.id } });
   }
   return (
-    <PersonRow
+    <ListRow
       name={listing.title || "Listing"}
       line={listingPrice(listing)}
       picture={<Thumb uri={listingImage(listing)} icon="pricetag-outline" />}

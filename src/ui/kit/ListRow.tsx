@@ -29,7 +29,7 @@ type Props = {
 };
 
 /** A row for one person, club or shop in a list. */
-export function PersonRow(props: Props) {
+export function ListRow(props: Props) {
   const { name, avatar, picture, marks, line, more, onOpen, chevron = false, children } = props;
   const lines = useLines();
   return (
