@@ -93,7 +93,7 @@ export function suggestNearby(world: World, member: Member, url: string) {
       const city = cityOf(other);
       return {
         ...personOf(world, other.id, url),
-        claimStatus: other.kept.claimStatus,
+        claimStatus: other.claimStatus,
         followersCount: world.follows.filter(({ followedId }) => followedId === other.id).length,
         meetCount: hosted.length,
         upcomingCount: upcoming,

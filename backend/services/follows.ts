@@ -7,12 +7,12 @@ import { membersOnly } from "../tokens";
 import type { Member, World } from "../world/world";
 import { suggestFollows, suggestNearby } from "./followSuggestions";
 import { followNotice, notify } from "./notifications/notify";
-import { areApart } from "./rights";
+import { areApart, hasPrivateProfile } from "./rights";
 import { findMember, goneAs, personOf, withProfile } from "./users/people";
 
 const PRIVATE = "These lists are private.";
 
-const hidesConnections = ({ privacy, kept }: Member) => privacy.showConnections === false || kept.isPublic === false;
+const hidesConnections = (member: Member) => member.privacy.showConnections === false || hasPrivateProfile(member);
 
 /** Who follows whom, and who hears of whose meets. */
 export function follows(world: World) {

@@ -123,7 +123,7 @@ test("a hidden car and its build are in no response", async () => {
 test("a private profile's bio and home are in no response", async () => {
   const { world, marit, paths } = start();
   Object.assign(marit, { bio: "A private bio", home: { ...marit.home, city: "Privateville", label: "Privateville" } });
-  marit.kept.isPublic = false;
+  marit.isPublic = false;
   expect(await leaks(world, paths, [marit.bio, "Privateville"])).toEqual([]);
 });
 

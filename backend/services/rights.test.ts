@@ -17,7 +17,7 @@ function setUp() {
 type Things = ReturnType<typeof setUp>;
 
 const hideCar = ({ car }: Things) => Object.assign(car, { hidden: true });
-const closeProfile = ({ owner }: Things) => Object.assign(owner.kept, { isPublic: false });
+const closeProfile = ({ owner }: Things) => Object.assign(owner, { isPublic: false });
 const closeEntry = ({ entry }: Things) => Object.assign(entry, { visibility: "PRIVATE" });
 
 test.each([
@@ -126,7 +126,7 @@ test("who has a private profile isn't listed among the likers, except to themsel
   const on = { contentType: "journey", contentId: entry.id };
   await ask("chidi", "POST", "/interactions", { ...on, interactionType: "like" });
   const chidi = world.members.find(({ username }) => username === "chidi");
-  Object.assign(chidi?.kept ?? {}, { isPublic: false });
+  Object.assign(chidi ?? {}, { isPublic: false });
   const isListed = async (who: string) =>
     (await ask(who, "GET", `/interactions/likers?${new URLSearchParams(on)}`)).data.likers.some(
       ({ username }: { username: string }) => username === "chidi",
@@ -150,7 +150,7 @@ test("blocking ends the blocked member's follow, not one's own", async () => {
 
 test.each([
   ["hides it", (seller: Member) => Object.assign(seller.privacy, { showLocation: false })],
-  ["has a private profile", (seller: Member) => Object.assign(seller.kept, { isPublic: false })],
+  ["has a private profile", (seller: Member) => Object.assign(seller, { isPublic: false })],
 ])("the market leaves out the city of a seller who %s", async (_, hide) => {
   const { ask, world } = setUp();
   const newest = async () => (await ask(null, "GET", "/market/items")).data.items[0];

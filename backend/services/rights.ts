@@ -8,7 +8,7 @@ export const areApart = (one: Member, other: Member) =>
 export const followedBy = ({ follows }: World, memberId: string | undefined) =>
   new Set(follows.filter(({ followerId }) => followerId === memberId).map(({ followedId }) => followedId));
 
-export const hasPrivateProfile = ({ kept }: Member) => kept.isPublic === false;
+export const hasPrivateProfile = ({ isPublic }: Member) => !isPublic;
 
 /** A private profile shows no list of what its member made. Each thing stays where it was posted. */
 export const hidesWorks = (world: World, ownerId: string, viewerId: string | undefined) =>
@@ -27,10 +27,8 @@ export const findBuiltCar = ({ cars, removedCars }: World, carId: string | undef
   [...cars, ...removedCars].find(({ id }) => id === carId);
 
 /** A private profile closes its garage. What its member has posted of a car stays posted. */
-export function canSeeInGarage(world: World, car: Car | undefined, viewerId?: string): car is Car {
-  if (!canSeeCar(car, viewerId)) return false;
-  return car.ownerId === viewerId || world.members.find(({ id }) => id === car.ownerId)?.kept.isPublic !== false;
-}
+export const canSeeInGarage = (world: World, car: Car | undefined, viewerId?: string): car is Car =>
+  canSeeCar(car, viewerId) && !hidesWorks(world, car.ownerId, viewerId);
 
 /** Whom an entry was posted for. Friends are those who follow each other, until one blocks the other. */
 export function isInAudience(

@@ -45,12 +45,12 @@ export function usernames(world: World) {
       if (!valid) return refuse(c, 400, "USERNAME_INVALID", errors[0] ?? "");
       if (!isFree(newUsername, member.id)) return refuse(c, 409, "USERNAME_TAKEN", USERNAME_MESSAGES.taken);
       if (newUsername !== member.username) {
-        const changedAt = Number(member.kept.usernameChangedAt) || 0;
+        const changedAt = member.usernameChangedAt ?? 0;
         if (Date.now() - changedAt < CHANGE_PAUSE_MS) {
           return refuse(c, 429, "USERNAME_LOCKED", "You can change your username once every 30 days.");
         }
         member.username = newUsername;
-        member.kept.usernameChangedAt = Date.now();
+        member.usernameChangedAt = Date.now();
         const account = accountOf(world, member.id);
         if (account) account.attributes["custom:username"] = newUsername;
       }

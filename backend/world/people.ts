@@ -43,9 +43,7 @@ const PEOPLE: Person[] = [
     months: 31,
     xp: 61_400,
     levelTitle: "Key Collector",
-    kept: {
-      signatureBadge: { id: "many-keys", image: "/badges/signature/many-keys.png", label: "More Keys Than Pockets" },
-    },
+    signatureBadge: { id: "many-keys", image: "/badges/signature/many-keys.png", label: "More Keys Than Pockets" },
     supporter: { cohort: "founding" },
     plate: 7,
     reps: ["old-iron", "brass-nut"],
@@ -594,7 +592,7 @@ const MONTH = 30.4 * 24 * 3_600_000;
 export const memberId = (username: string) => idOf(`member ${username}`);
 
 export const people = (now: number): Member[] =>
-  PEOPLE.map(({ face, at, months, groups, suspended, plate, reps, asks, broughtBy, kept, ...person }) => {
+  PEOPLE.map(({ face, at, months, groups, suspended, plate, reps, asks, broughtBy, ...person }) => {
     const joinedAt = now - months * MONTH;
     const isNew = months < 0.1;
     return {
@@ -602,12 +600,10 @@ export const people = (now: number): Member[] =>
       preferences: {},
       privacy: {},
       blocked: [],
+      isPublic: true,
       ...person,
-      kept: {
-        ...kept,
-        ...(asks && { asksToRep: shopId(asks) }),
-        ...(broughtBy && { referredBy: memberId(broughtBy) }),
-      },
+      asksToRep: asks && shopId(asks),
+      referredBy: broughtBy && memberId(broughtBy),
       id: memberId(person.username),
       avatar: face ? `member-${String(face).padStart(2, "0")}.png` : undefined,
       foundingPlate: plate ? { number: plate, awardedOn: new Date(joinedAt).toISOString().slice(0, 10) } : undefined,

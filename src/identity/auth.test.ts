@@ -115,7 +115,7 @@ test("a member signs in by username, adds a second account, and links the two", 
   stop();
 
   await linkAccountFrom(from, marit);
-  expect(JSON.stringify(world.members.find(({ id }) => id === marit)?.kept)).toContain(from);
+  expect(world.members.find(({ id }) => id === marit)?.linkedIds).toEqual([from]);
   await expect(linkAccountFrom(marit, marit)).rejects.toThrow("Pick two different accounts to link.");
 });
 

@@ -76,5 +76,5 @@ test("an entry keeps the fields of photos and parts that the service doesn't kno
 test("deleting a build frees its car for another", async () => {
   const { car, call } = setUp();
   await call("marit", "DELETE", `/builds/${id}`);
-  expect(car.kept?.sharedBuildId).toBeUndefined();
+  expect(car.sharedBuildId).toBeUndefined();
 });

@@ -118,7 +118,7 @@ export function builds(world: World) {
       if (build.ownerId !== c.var.memberId) return notYourBuild(c);
       world.builds = world.builds.filter((one) => one !== build);
       const car = world.cars.find(({ id }) => id === build.carId);
-      if (car) car.kept = { ...car.kept, sharedBuildId: undefined };
+      if (car) car.sharedBuildId = undefined;
       return c.json({ success: true });
     });
 }

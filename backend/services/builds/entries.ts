@@ -56,11 +56,11 @@ export function entries(world: World) {
     if ("images" in body) {
       const held = before.pictures.map(({ picture }) => picture);
       entry.pictures = [];
-      for (const { url, caption, order: _order, isPrimary: _cover, ...kept } of records(body.images)) {
+      for (const { url, caption, order: _order, isPrimary: _cover, ...clientFields } of records(body.images)) {
         const picture = allowedPicture(world, c, held, url);
         if (!picture) return notYourPhoto(c);
-        const more = Object.keys(kept).length > 0;
-        entry.pictures.push({ picture, ...(text(caption) && { caption: text(caption) }), ...(more && { kept }) });
+        const more = Object.keys(clientFields).length > 0;
+        entry.pictures.push({ picture, ...(text(caption) && { caption: text(caption) }), ...(more && { clientFields }) });
       }
     }
     const isEmpty = !entry.title && !entry.words && entry.pictures.length === 0;

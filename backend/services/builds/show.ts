@@ -65,8 +65,8 @@ export function showEntry({ world, viewerId, url, counts, openCar }: View, entry
     author: personOf(world, authorId, url),
     build: { title: build?.title, year: car?.year, make: car?.make, model: car?.model },
     content: entry.words,
-    images: pictures.map(({ picture, caption, kept }, order) => ({
-      ...kept,
+    images: pictures.map(({ picture, caption, clientFields }, order) => ({
+      ...clientFields,
       url: pictureUrl(picture, url),
       order,
       isPrimary: order === 0,

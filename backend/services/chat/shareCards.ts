@@ -126,7 +126,6 @@ const CARDS: Record<string, Find> = {
   },
   vehicle(world, { id }) {
     const car = world.cars.find((one) => one.id === id && !one.hidden);
-    if (car?.kept?.status === "sold") return "sold";
     if (car?.askingPrice === undefined) return undefined;
     const { ownerId, askingPrice, mileage, mileagePrivate } = car;
     return {

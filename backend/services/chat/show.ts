@@ -16,7 +16,7 @@ export const shownMembers = ({ members }: Chat, viewer: Member) => members.filte
 export function presenceOf(world: World, id: string, viewer: Member) {
   const member = findMember(world, id);
   const hidden = [member, viewer].some((one) => one?.privacy.showOnlineStatus === false) || blocks(member, viewer);
-  const seenAt = hidden ? 0 : Number(member?.kept.seenAt) || 0;
+  const seenAt = (!hidden && member?.seenAt) || 0;
   return { userId: id, isOnline: seenAt > Date.now() - ONLINE_MS, lastSeen: isoIfAny(seenAt) ?? null };
 }
 

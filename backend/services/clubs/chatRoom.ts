@@ -36,7 +36,7 @@ export const showGroup = ({ id, clubId, name, icon, pinned = false, adminOnly }:
 });
 
 const levelOf = (world: World, group: ClubChat, memberId: string) =>
-  group.levels[memberId] ?? clubChatLevelOf(findMember(world, memberId)?.kept.notificationPreferences);
+  group.levels[memberId] ?? clubChatLevelOf(findMember(world, memberId)?.notificationPreferences);
 
 /** Those whom a message mentions or answers. */
 function addressedBy(world: World, { messages }: ClubChat, { type, words, replyTo }: ChatMessage) {

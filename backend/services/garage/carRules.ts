@@ -58,7 +58,7 @@ export function checkBroughtCar(
   if (!vehicleId) return { code: "VEHICLE_REQUIRED", error: "Pick an eligible car from your garage." };
   if (typeof vehicleId !== "string") return { code: "VEHICLE_ID_INVALID", error: "That car could not be read." };
   const car = world.cars.find(({ id, ownerId }) => id === vehicleId && ownerId === memberId);
-  if (!car || car.kept?.currentlyOwned === false)
+  if (!car || car.currentlyOwned === false)
     return { code: "VEHICLE_NOT_YOURS", error: "That car isn’t in your garage any more." };
   const passes = restrictions.every((restriction) => admitsCar(restriction, car));
   return passes ? { car } : { code: "CAR_INELIGIBLE", error: "That car doesn’t meet the rule." };

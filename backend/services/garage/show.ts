@@ -6,13 +6,11 @@ import type { Car } from "../../world/world";
 
 /** A car as clients read it. Only its owner gets the VIN and a private mileage. */
 export function showCar(car: Car, viewerId: string | undefined, url: string) {
-  const { vin, ...kept } = car.kept ?? {};
   const isOwner = viewerId === car.ownerId;
   return {
-    currentlyOwned: true,
     makeId: fold(car.make),
     modelId: modelIdOf(car.make, car.model),
-    ...kept,
+    ...car.clientFields,
     id: car.id,
     userId: car.ownerId,
     year: car.year,
@@ -35,9 +33,11 @@ export function showCar(car: Car, viewerId: string | undefined, url: string) {
     images: car.pictures.map((picture, order) => ({ url: pictureUrl(picture, url), isPrimary: order === 0, order })),
     primaryImageUrl: pictureUrl(car.pictures[0], url),
     hidden: car.hidden === true,
+    currentlyOwned: car.currentlyOwned ?? true,
+    sharedBuildId: car.sharedBuildId,
     isForSale: car.askingPrice !== undefined,
     ...(car.askingPrice !== undefined && { price: car.askingPrice, priceMode: car.askingPrice ? "fixed" : "contact" }),
     createdAt: iso(car.createdAt),
-    vin: isOwner ? vin : undefined,
+    vin: isOwner ? car.vin : undefined,
   };
 }

@@ -10,8 +10,7 @@ import { makePhotoUpload } from "../uploads";
 import { showCar } from "./show";
 
 const PICTURES_MAX = 30;
-const TEXTS = ["trim", "color", "description", "transmission", "drivetrain"] as const;
-const KEPT = ["makeId", "modelId", "vin", "sharedBuildId", "currentlyOwned"];
+const TEXTS = ["trim", "color", "description", "transmission", "drivetrain", "vin", "sharedBuildId"] as const;
 
 /** Takes over the fields that the request has, whichever they are. */
 function change(car: Car, body: Raw, requestUrl: string) {
@@ -25,6 +24,7 @@ function change(car: Car, body: Raw, requestUrl: string) {
   if ("tags" in body) car.features = texts(body.tags);
   if ("specifications" in body) car.engine = record(record(body.specifications).engine);
   if ("hidden" in body) car.hidden = body.hidden === true;
+  if ("currentlyOwned" in body) car.currentlyOwned = body.currentlyOwned !== false;
   if ("modifications" in body) {
     car.mods = list(body.modifications, (mod) =>
       text(mod.name)
@@ -42,7 +42,9 @@ function change(car: Car, body: Raw, requestUrl: string) {
     const asStored = (url: string) => car.pictures.find((picture) => pictureUrl(picture, requestUrl) === url) ?? url;
     car.pictures = body.images.map(urlOf).filter(Boolean).slice(0, PICTURES_MAX).map(asStored);
   }
-  car.kept = { ...car.kept, ...Object.fromEntries(Object.entries(body).filter(([key]) => KEPT.includes(key))) };
+  for (const key of ["makeId", "modelId"] as const) {
+    if (key in body) car.clientFields = { ...car.clientFields, [key]: body[key] };
+  }
 }
 
 /** The cars in members' garages. */

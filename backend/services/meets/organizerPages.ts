@@ -29,8 +29,8 @@ const showPage = (world: World, page: Member, url: string) => ({
   profileKind: page.profileKind,
   coverImage: pictureUrl(page.cover, url),
   bio: page.bio,
-  website: page.kept.website,
-  claimStatus: page.kept.claimStatus,
+  website: page.website,
+  claimStatus: page.claimStatus,
   stats: {
     followersCount: world.follows.filter(({ followedId }) => followedId === page.id).length,
     followingCount: world.follows.filter(({ followerId }) => followerId === page.id).length,
@@ -39,7 +39,7 @@ const showPage = (world: World, page: Member, url: string) => ({
 
 function claimOf(world: World, page: Member, memberId: string | undefined) {
   if (ownsPage(world, page.id, memberId)) return { status: "owner" };
-  if (page.kept.claimStatus === "claimed") return { status: "claimed" };
+  if (page.claimStatus === "claimed") return { status: "claimed" };
   const claim = world.organizerClaims.find((one) => one.pageId === page.id && one.memberId === memberId);
   return claim ? { status: claim.status, code: claim.code } : { status: "none" };
 }
@@ -63,7 +63,7 @@ function meetsOf(world: World, page: Member, c: Context) {
 function applyFields(world: World, page: Member, { name, bio, link, avatar }: Raw, memberId: string) {
   if (trimmed(name).length >= 2) page.name = cutText(trimmed(name), 80);
   if (typeof bio === "string") page.bio = cutText(bio.trim(), 500);
-  if (typeof link === "string") page.kept.website = cutText(link.trim(), 300);
+  if (typeof link === "string") page.website = cutText(link.trim(), 300);
   if (isUploadOf(world, memberId)(avatar)) page.avatar = trimmed(avatar);
 }
 
@@ -98,7 +98,7 @@ export function organizerPages(world: World) {
       if (holder) return refuse(c, 409, "HANDLE_TAKEN", "A member has that handle.");
       const page: Member = {
         ...{ id: randomUUID(), username, name, bio: "", profileKind: "organizer", joinedAt: Date.now() },
-        ...{ xp: 0, preferences: {}, privacy: {}, blocked: [], kept: { claimStatus: "unclaimed" } },
+        ...{ xp: 0, preferences: {}, privacy: {}, blocked: [], isPublic: true, claimStatus: "unclaimed" },
       };
       applyFields(world, page, body, c.var.memberId);
       world.members.push(page);
@@ -132,7 +132,7 @@ export function organizerPages(world: World) {
       const { memberId } = c.var;
       const page = findPage(c);
       if (!page) return noPage(c);
-      if (page.kept.claimStatus === "claimed")
+      if (page.claimStatus === "claimed")
         return refuse(c, 409, "ALREADY_CLAIMED", "This page has already been claimed.");
       const [message, contact] = [cutText(trimmed(body.message), 1000), cutText(trimmed(body.contact), 200)];
       if (!message && !contact) return refuse(c, 400, "CONTACT_REQUIRED", "Tell us how to reach you.");

@@ -60,7 +60,7 @@ export const mayBringCars = (meet: Meet, memberId: string) =>
 /** A meet of an organizer page has a gate only once the organizer has claimed the page. */
 export const hasGate = (world: World, meet: Meet) =>
   meet.checkinEnabled !== false &&
-  (!meet.hostProfileId || findMember(world, meet.hostProfileId)?.kept.claimStatus === "claimed");
+  (!meet.hostProfileId || findMember(world, meet.hostProfileId)?.claimStatus === "claimed");
 
 // Gate passes and share grants are signed, not stored.
 

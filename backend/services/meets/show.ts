@@ -52,8 +52,8 @@ function hostOf(meet: Meet, { world, url }: MeetView) {
     hostProfileId: page?.id,
     hostProfile: page && {
       ...personOf(world, page.id, url),
-      claimStatus: page.kept.claimStatus,
-      website: page.kept.website,
+      claimStatus: page.claimStatus,
+      website: page.website,
     },
     hostClubId: club?.id,
     hostClubName: club?.name,

@@ -3,7 +3,7 @@ import { NOTIFICATION_PREF_ROWS, prefOn } from "@/account/settings/notificationP
 import { isRecord, type Raw, record } from "@/lib/read";
 import { STAFF_ALERT_CATEGORIES } from "@/moderation/alerts/alerts.rules";
 import { staffAlertOn } from "@/moderation/alerts/prefs.rules";
-import type { Member, Notification } from "../../world/world";
+import type { Member, Notification, NotificationSettings } from "../../world/world";
 import { hasStaffGroup } from "../staff";
 
 export type StaffCategory = keyof typeof STAFF_ALERT_CATEGORIES;
@@ -34,7 +34,7 @@ export function staffAlertsFor(groups: string[]) {
   return { isOwner: groups.includes("Admins"), categories };
 }
 
-export const settingsOf = (member: Member) => record(member.kept.notificationPreferences);
+export const settingsOf = (member: Member): NotificationSettings => member.notificationPreferences ?? {};
 
 const switchesOf = (sent: unknown, keys: string[]) =>
   Object.fromEntries(Object.entries(record(sent)).filter(([key, on]) => keys.includes(key) && typeof on === "boolean"));
@@ -43,7 +43,7 @@ const switchesOf = (sent: unknown, keys: string[]) =>
 export function changeSettings(member: Member, changes: Raw) {
   const settings = { ...settingsOf(member) };
   const types = NOTIFICATION_PREF_ROWS.map(({ key }) => key);
-  for (const channel of ["email", "push"]) {
+  for (const channel of ["email", "push"] as const) {
     if (channel in changes)
       settings[channel] = { ...record(settings[channel]), ...switchesOf(changes[channel], types) };
   }
@@ -55,7 +55,7 @@ export function changeSettings(member: Member, changes: Raw) {
     const held = record(settings.staffAlerts);
     settings.staffAlerts = { ...held, [id]: { ...record(held[id]), ...switchesOf(channels, ["email", "push"]) } };
   }
-  member.kept.notificationPreferences = settings;
+  member.notificationPreferences = settings;
 }
 
 /** The switch that governs a type: the first that matches. Types without one are always pushed. */

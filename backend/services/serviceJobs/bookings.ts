@@ -62,7 +62,7 @@ export const bookings = (world: World) =>
       const card = world.savedCards.find((one) => one.id === body.paymentMethodId && one.memberId === memberId);
       if (holdCents > 0 && !card) return refuse(c, 402, "NO_CARD", "That card isn't saved any more. Pick another one.");
 
-      const ownBuildId = world.cars.find(({ id }) => id === work.car.carId)?.kept?.sharedBuildId;
+      const ownBuildId = world.cars.find(({ id }) => id === work.car.carId)?.sharedBuildId;
       const job: ServiceJob = {
         ...work,
         id: randomUUID(),
@@ -84,7 +84,7 @@ export const bookings = (world: World) =>
           priceCents,
           hold: { cents: holdCents, cardId: card?.id, state: "held" },
           promoCode: promo?.code,
-          sharedBuildId: (body.sharedBuildId === ownBuildId && text(ownBuildId)) || undefined,
+          sharedBuildId: body.sharedBuildId === ownBuildId ? ownBuildId : undefined,
         },
         updates: [],
         createdAt: Date.now(),

@@ -26,7 +26,7 @@ function eraseProfile(world: World, id: string) {
   world.members = world.members.map((member): Member => {
     if (member.id !== id) return member;
     const nobody = { id, joinedAt: member.joinedAt, username: `former-${id}`, name: "", bio: "", xp: 0 };
-    return { ...nobody, preferences: {}, privacy: {}, blocked: [], kept: { left: true } };
+    return { ...nobody, preferences: {}, privacy: {}, blocked: [], isPublic: true, left: true };
   });
 }
 

@@ -16,7 +16,7 @@ export const accountOf = (world: World, id: unknown) => world.accounts.find((acc
 
 /** Why an account is no longer to be linked: its member was suspended or has left. */
 export function goneAs(world: World, member: Member) {
-  if (member.kept.left) return "former";
+  if (member.left) return "former";
   return accountOf(world, member.id)?.disabled ? "terminated" : undefined;
 }
 
@@ -53,7 +53,7 @@ export function memberTypeSetting(world: World, member: Member) {
 
 export function levelsOf(member: Member) {
   const reached = levelFromXp(member.xp);
-  const lock = Number(member.kept.levelLock) || reached;
+  const lock = member.levelLock ?? reached;
   return { reached, shown: Math.min(lock, reached) };
 }
 

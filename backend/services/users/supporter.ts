@@ -9,9 +9,9 @@ const TITLE_MAX = 24;
 const OFFICIAL = /zentrova|staff|admin|moderator|official|support/i;
 
 /** The shop that the member reps, or waits for. */
-function requestOf({ kept, reppin }: Member) {
+function requestOf({ asksToRep, reppin }: Member) {
   if (reppin?.shopId) return { shopId: reppin.shopId, status: "approved" };
-  return text(kept.asksToRep) ? { shopId: text(kept.asksToRep), status: "pending" } : null;
+  return asksToRep ? { shopId: asksToRep, status: "pending" } : null;
 }
 
 function perksOf(world: World, member: Member) {
@@ -20,7 +20,7 @@ function perksOf(world: World, member: Member) {
   const club = world.clubs.find(({ id }) => id === member.reppin?.clubId);
   return {
     reachedLevel: levelsOf(member).reached,
-    levelLock: member.kept.levelLock ?? null,
+    levelLock: member.levelLock ?? null,
     staffLevelCap: null,
     title: member.levelTitle ?? null,
     titleMax: TITLE_MAX,
@@ -45,14 +45,14 @@ function changePerks(world: World, member: Member, { levelLock, title, clubId }:
   if (OFFICIAL.test(words)) return "That title looks like an official role.";
   if (clubId && !club?.members.some(({ memberId }) => memberId === member.id)) return "Join the club first.";
 
-  if (levelLock !== undefined) member.kept.levelLock = levelLock;
+  if (levelLock !== undefined) member.levelLock = levelLock === null ? undefined : level;
   if (title !== undefined) member.levelTitle = words || undefined;
   if (clubId !== undefined) member.reppin = { ...member.reppin, clubId: club?.id };
   return null;
 }
 
 function dropShop(member: Member) {
-  member.kept.asksToRep = undefined;
+  member.asksToRep = undefined;
   member.reppin = { ...member.reppin, shopId: undefined };
 }
 
@@ -75,7 +75,7 @@ export function supporter(world: World) {
       const shop = world.shops.find(({ id }) => id === businessId);
       if (!shop?.ownerId) return refuse(c, 404, "NOT_FOUND", "That shop can't be repped.");
       dropShop(c.var.member);
-      c.var.member.kept.asksToRep = shop.id;
+      c.var.member.asksToRep = shop.id;
       return c.json({ success: true, data: perksOf(world, c.var.member) });
     })
     .delete("/me/business", (c) => {

@@ -57,7 +57,7 @@ test("a member who was away for long is welcomed back, until they put it off", a
   const ask = open(world);
   expect((await ask("marit", "GET", "/me/welcome")).data).toMatchObject({ due: false, fullOnboarding: false });
 
-  if (marit) marit.kept.seenAt = Date.now() - 40 * DAY;
+  if (marit) marit.seenAt = Date.now() - 40 * DAY;
   expect(await ask("marit", "POST", "/me/heartbeat")).toMatchObject({ recorded: true });
   expect((await ask("marit", "GET", "/me/welcome")).data).toMatchObject({ due: true, reasons: ["returning"] });
   await ask("marit", "POST", "/me/welcome", { action: "snooze" });

@@ -26,15 +26,16 @@ export function users(world: World) {
       return c.json({ success: true, data: ownProfile(world, c.var.member, c.req.url) });
     })
     .get("/me/meet-filters", (c) =>
-      c.json({ success: true, data: { meetFilters: c.var.member.kept.meetFilters ?? null } }),
+      c.json({ success: true, data: { meetFilters: c.var.member.clientFields?.meetFilters ?? null } }),
     )
     .put("/me/meet-filters", async (c) => {
-      c.var.member.kept.meetFilters = (await readJson(c)).meetFilters;
+      const { meetFilters } = await readJson(c);
+      c.var.member.clientFields = { ...c.var.member.clientFields, meetFilters };
       return c.json({ success: true });
     })
     .post("/toggle-privacy", async (c) => {
       const isPublic = (await readJson(c)).isPrivate !== true;
-      c.var.member.kept.isPublic = isPublic;
+      c.var.member.isPublic = isPublic;
       return c.json({ success: true, data: { isPublic } });
     })
     .post("/me/heartbeat", (c) => {
@@ -50,7 +51,7 @@ export function users(world: World) {
     })
     .get("/me/referrals", (c) => {
       const joined = world.members
-        .filter(({ kept }) => kept.referredBy === c.var.memberId)
+        .filter(({ referredBy }) => referredBy === c.var.memberId)
         .sort((one, other) => other.joinedAt - one.joinedAt)
         .map(({ id, joinedAt }) => ({
           ...personOf(world, id, c.req.url),

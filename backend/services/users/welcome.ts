@@ -25,15 +25,15 @@ const NEWS = [
 
 export function noteSeen(member: Member) {
   const now = Date.now();
-  const { seenAt } = member.kept;
-  if (typeof seenAt === "number" && now - seenAt > AWAY) member.kept.returnedAt = now;
-  member.kept.seenAt = now;
+  const { seenAt } = member;
+  if (seenAt && now - seenAt > AWAY) member.returnedAt = now;
+  member.seenAt = now;
 }
 
 /** What to tell a member who comes back, or who left something out when they began. */
 export function welcomeOf(world: World, member: Member) {
   const now = Date.now();
-  const { seenAt, returnedAt, welcomeHeldUntil, carDeclined } = member.kept;
+  const { seenAt, returnedAt, welcomeHeldUntil, carDeclined } = member;
   const setup = [
     { key: "home", done: !!member.home },
     { key: "name", done: !!member.name && member.name !== member.username },
@@ -42,7 +42,7 @@ export function welcomeOf(world: World, member: Member) {
   ];
   const { onboardedAt } = member;
   const isSettling = !!onboardedAt && now - onboardedAt > DAY && now - onboardedAt < 30 * DAY;
-  const isBack = Number(returnedAt) > now - DAY || (typeof seenAt === "number" && now - seenAt > AWAY);
+  const isBack = (returnedAt ?? 0) > now - DAY || (!!seenAt && now - seenAt > AWAY);
   const reasons = [
     ...(isBack ? ["returning"] : []),
     ...(isSettling && setup.some(({ done }) => !done) ? ["setup"] : []),
@@ -50,7 +50,7 @@ export function welcomeOf(world: World, member: Member) {
   ];
   const hasCar = world.cars.some(({ ownerId }) => ownerId === member.id);
   return {
-    due: reasons.length > 0 && !(Number(welcomeHeldUntil) > now),
+    due: reasons.length > 0 && (welcomeHeldUntil ?? 0) <= now,
     reasons,
     setup,
     whatsNew: isBack ? NEWS.map(({ days, ...news }) => ({ ...news, publishedAt: iso(world.now - days * DAY) })) : [],
@@ -63,9 +63,9 @@ export function welcomeOf(world: World, member: Member) {
 
 /** False for an action that there isn't. */
 export function answerWelcome(member: Member, action: unknown) {
-  if (action === "decline_car") member.kept.carDeclined = true;
-  else if (action === "snooze") member.kept.welcomeHeldUntil = Date.now() + 3 * DAY;
-  else if (action === "dismiss") member.kept.welcomeHeldUntil = Date.now() + 30 * DAY;
+  if (action === "decline_car") member.carDeclined = true;
+  else if (action === "snooze") member.welcomeHeldUntil = Date.now() + 3 * DAY;
+  else if (action === "dismiss") member.welcomeHeldUntil = Date.now() + 30 * DAY;
   else return false;
   return true;
 }

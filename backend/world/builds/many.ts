@@ -18,7 +18,7 @@ export function withManyBuilds(world: World): World {
     const [id, carId, createdAt] = [idOf(`busy build ${n}`), idOf(`busy car ${n}`), longAgo - (n + 1) * HOUR];
     return {
       build: { ...build, id, carId, createdAt, followers: [] },
-      car: { ...car, id: carId, createdAt, askingPrice: undefined, sale: undefined, kept: { sharedBuildId: id } },
+      car: { ...car, id: carId, createdAt, askingPrice: undefined, sale: undefined, sharedBuildId: id },
     };
   });
 

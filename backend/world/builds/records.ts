@@ -1,10 +1,10 @@
 import type { Picture } from "../common";
 
 /** Fields that clients store with a record and get back unchanged. */
-type Kept = Record<string, unknown>;
+type ClientFields = Record<string, unknown>;
 
 /** A row of a parts list; `catalogPartId` links it to the catalog. */
-export type FittedPart = Kept & { name: string; catalogPartId?: string };
+export type FittedPart = ClientFields & { name: string; catalogPartId?: string };
 
 /** What a build says of its car. Whatever is absent here is read from the garage car. */
 export type BuildSheet = {
@@ -14,7 +14,7 @@ export type BuildSheet = {
   mileagePrivate?: boolean;
   drivetrain?: string;
   transmission?: string;
-  engineSpecs?: Kept;
+  engineSpecs?: ClientFields;
   tags?: string[];
   modifications?: FittedPart[];
   /** The first is the cover. */
@@ -45,10 +45,10 @@ export type Entry = {
   updateType: string;
   title: string;
   words: string;
-  pictures: { picture: Picture; caption?: string; kept?: Kept }[];
-  fitted?: Kept & {
+  pictures: { picture: Picture; caption?: string; clientFields?: ClientFields }[];
+  fitted?: ClientFields & {
     parts: string[];
-    items?: Kept[];
+    items?: ClientFields[];
     category?: string;
     cost?: number;
     vendor?: string;

@@ -38,7 +38,7 @@ export const carOf = ({ build, journal, key, owner, ago, ...car }: Garaged, now:
   id: carId(key),
   ownerId: memberId(owner),
   createdAt: now - ago * DAY,
-  ...(build && { kept: { sharedBuildId: buildId(key) } }),
+  ...(build && { sharedBuildId: buildId(key) }),
 });
 
 export function buildsOf({ build, key, owner, ago }: Garaged, now: number): Build[] {

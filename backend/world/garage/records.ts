@@ -31,8 +31,14 @@ export type Car = {
     deliveryOption?: "pickup_only" | "will_deliver" | "both";
     deliveryRadius?: number;
   };
-  /** Anything else that the owner's clients keep with the car. */
-  kept?: Record<string, unknown>;
+  /** Only its owner sees it. */
+  vin?: string;
+  /** The build that shows this car. */
+  sharedBuildId?: string;
+  /** False once the owner has parted with it. The car stays in the garage as a former one. */
+  currentlyOwned?: boolean;
+  /** Stored for the app and returned as sent; no service reads them. */
+  clientFields?: { makeId?: unknown; modelId?: unknown };
   createdAt: number;
 };
 

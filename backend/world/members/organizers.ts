@@ -42,8 +42,7 @@ export const organizers = (now: number): Member[] =>
     preferences: {},
     privacy: {},
     blocked: [],
-    kept: {
-      claimStatus: claimed ? "claimed" : "unclaimed",
-      website: claimed ? `https://${page.username}.example/` : undefined,
-    },
+    isPublic: true,
+    claimStatus: claimed ? "claimed" : "unclaimed",
+    website: claimed ? `https://${page.username}.example/` : undefined,
   }));

@@ -1,5 +1,24 @@
 import type { Home, Picture } from "../common";
 
+type PrivacySwitch =
+  | "showLevel"
+  | "showConnections"
+  | "showLocation"
+  | "showMeetAttendance"
+  | "showOnlineStatus"
+  | "verifyMeetPresence"
+  | "readReceipts"
+  | "shareUsageAnalytics";
+
+/** As clients sent them, so a value can be anything. A switch is off when it is `false`. */
+export type PrivacySettings = { [name in PrivacySwitch]?: unknown };
+
+/** As clients sent them. `services/notifications/preferences.ts` reads them. */
+export type NotificationSettings = { [part in "email" | "push" | "meets" | "clubChat" | "staffAlerts"]?: unknown };
+
+/** A link in a bio: `token` is the text that leads to the member or shop. */
+export type BioMention = { token: string; kind: "user" | "shop"; id: string };
+
 export type Member = {
   id: string;
   username: string;
@@ -22,11 +41,38 @@ export type Member = {
   foundingPlate?: { number: number; awardedOn: string };
   badgePicks?: string[] | null;
   reppin?: { clubId?: string; shopId?: string };
-  preferences: Record<string, unknown>;
-  privacy: Record<string, unknown>;
+  signatureBadge?: { id: string; image: string; label: string };
+  bioMentions?: BioMention[];
+  /** False closes the profile: others see who it is, no more. */
+  isPublic: boolean;
+  privacy: PrivacySettings;
   blocked: string[];
-  /** Anything else that the member's clients keep with the profile. */
-  kept: Record<string, unknown>;
+  notificationPreferences?: NotificationSettings;
+  /** As given at sign-up. `home` has a country too, and comes first. */
+  country?: string;
+  referredBy?: string;
+  usernameChangedAt?: number;
+  /** The level to show instead of a higher one that was reached. */
+  levelLock?: number;
+  /** The shop that the member has asked to represent. */
+  asksToRep?: string;
+  /** The other accounts of the same person. */
+  linkedIds?: string[];
+  seenAt?: number;
+  /** When they were last seen again after a long absence. */
+  returnedAt?: number;
+  welcomeHeldUntil?: number;
+  /** They don't want to be asked to add a car. */
+  carDeclined?: boolean;
+  /** The account was deleted. The record stays for the posts that stay. */
+  left?: boolean;
+  /** Of organizer pages only. */
+  claimStatus?: "claimed" | "unclaimed";
+  website?: string;
+  linkedShopId?: string;
+  preferences: Record<string, unknown>;
+  /** Stored for the app and returned as sent; no service reads them. */
+  clientFields?: { onboardingIntent?: unknown; meetFilters?: unknown };
 };
 
 export type Follow = { id: string; followerId: string; followedId: string; notifyMeets: boolean; createdAt: number };

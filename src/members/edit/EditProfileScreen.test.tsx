@@ -87,7 +87,7 @@ test("a mention is searched, picked and saved with the member's id", async () =>
 
   fireEvent.press(screen.getByText("SAVE CHANGES"));
   await waitFor(() => expect(router.back).toHaveBeenCalled());
-  expect(marit()).toMatchObject({ bio: "With @samira", kept: { bioMentions: [{ token: "samira", kind: "user" }] } });
+  expect(marit()).toMatchObject({ bio: "With @samira", bioMentions: [{ token: "samira", kind: "user" }] });
 });
 
 test("a save that finishes after the form was left doesn't navigate", async () => {

@@ -135,7 +135,7 @@ test("a member who completes all steps lands on the screen that fits their inten
   await press("DONE · FOLLOWING 2");
   await screen.findByText("The garage page");
   expect(toast).toHaveBeenLastCalledWith("You’re in — welcome to Zentrova");
-  expect(wren()).toMatchObject({ showAs: "driver", kept: { onboardingIntent: "has-car" } });
+  expect(wren()).toMatchObject({ showAs: "driver", clientFields: { onboardingIntent: "has-car" } });
   expect(events().filter((event) => !/^(home|vehicle|followed)/.test(event))).toEqual([
     "step_completed location",
     "step_skipped nearby",

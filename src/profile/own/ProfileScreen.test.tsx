@@ -120,7 +120,7 @@ test("a photo can be set as the banner, with the default framing", async () => {
 
 test("previously owned cars are shown on request", async () => {
   const { world } = await arrive("ingrid");
-  for (const car of world.cars) if (car.ownerId === memberId("ingrid")) car.kept = { currentlyOwned: false };
+  for (const car of world.cars) if (car.ownerId === memberId("ingrid")) car.currentlyOwned = false;
   open();
   fireEvent.press(await screen.findByRole("button", { name: "GARAGE" }));
   fireEvent.press(await screen.findByRole("button", { name: "SHOW PREVIOUSLY OWNED (1)" }));

@@ -15,7 +15,7 @@ test("a member's level is sent as they chose: as reached, lower or hidden", asyn
     totalPoints: 61_400,
   });
 
-  marit.kept.levelLock = 12;
+  marit.levelLock = 12;
   expect(await getLevel(marit.id)).toMatchObject({ level: 12, trueLevel: 50 });
 
   marit.privacy.showLevel = false;
