@@ -1,7 +1,6 @@
 import { Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import { APP_ANON_EVENTS } from "@/identity/analytics/events.rules";
-import { sharesUsageAnalytics } from "@/identity/analytics/vocabulary.rules";
 import { list, number, record, text } from "@/lib/read";
 import { readJson, refuse } from "../answers";
 import { maybeMember } from "../tokens";
@@ -49,7 +48,8 @@ export const analytics = (world: World) =>
 
         // A batch comes again when its answer got lost.
         if (events.length > 0 && !world.usage.some((known) => known.id === id)) {
-          const agreed = context.consent === true && sharesUsageAnalytics(findMember(world, memberId ?? "")?.privacy);
+          const member = findMember(world, memberId ?? "");
+          const agreed = context.consent === true && member?.privacy.shareUsageAnalytics !== false;
           const usage: Usage = { id, counts: countNames(events), receivedAt: Date.now() };
           world.usage.push(memberId && agreed ? { ...usage, memberId, context, events } : usage);
           world.usage.splice(0, world.usage.length - MOST_BATCHES);

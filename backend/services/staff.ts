@@ -1,4 +1,9 @@
-const STAFF_GROUPS = ["Admins", "AdminPanel", "AdminEmployees", "VerifiedEmployee"];
+// The services' own rules, apart from the app's: a wrong rule must not be wrong on both sides.
 
-/** The services' own test, apart from the app's: a wrong rule must not be wrong on both sides. */
-export const hasStaffGroup = (groups: string[]) => groups.some((group) => STAFF_GROUPS.includes(group));
+const inAnyOf = (allowed: string[]) => (groups: string[]) => groups.some((group) => allowed.includes(group));
+
+/** Who moderates and administers. */
+export const hasStaffGroup = inAnyOf(["Admins", "AdminPanel", "AdminEmployees", "VerifiedEmployee"]);
+
+/** Who may use unfinished features and host for organizer pages. */
+export const hasPreviewGroup = inAnyOf(["VerifiedEmployee", "Admin", "admin"]);

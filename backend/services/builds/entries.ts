@@ -60,7 +60,11 @@ export function entries(world: World) {
         const picture = allowedPicture(world, c, held, url);
         if (!picture) return notYourPhoto(c);
         const more = Object.keys(clientFields).length > 0;
-        entry.pictures.push({ picture, ...(text(caption) && { caption: text(caption) }), ...(more && { clientFields }) });
+        entry.pictures.push({
+          picture,
+          ...(text(caption) && { caption: text(caption) }),
+          ...(more && { clientFields }),
+        });
       }
     }
     const isEmpty = !entry.title && !entry.words && entry.pictures.length === 0;

@@ -10,9 +10,7 @@ import { answer } from "./show";
 
 /** The car that a member picked for the club, else the newest in their public garage. */
 function wallCarOf(world: World, { memberId, carId }: ClubMember) {
-  const shown = world.cars.filter(
-    (car) => car.ownerId === memberId && !car.hidden && car.currentlyOwned !== false,
-  );
+  const shown = world.cars.filter((car) => car.ownerId === memberId && !car.hidden && car.currentlyOwned !== false);
   const picked = shown.find(({ id }) => id === carId);
   const newest = shown.filter((car) => canSeeInGarage(world, car)).sort((a, b) => b.createdAt - a.createdAt)[0];
   const car = picked ?? newest;

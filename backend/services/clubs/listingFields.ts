@@ -15,7 +15,9 @@ type Draft = Pick<ClubListing, "sellerId" | "pictures"> & { item: Pick<ClubSaleI
 const optional = (value: unknown) => trimmed(value).slice(0, 60) || undefined;
 
 export const carsForSale = (world: World, memberId: string) =>
-  world.cars.filter(({ ownerId, hidden, currentlyOwned }) => ownerId === memberId && !hidden && currentlyOwned !== false);
+  world.cars.filter(
+    ({ ownerId, hidden, currentlyOwned }) => ownerId === memberId && !hidden && currentlyOwned !== false,
+  );
 
 function readItem(world: World, { sellerId, item }: Draft, body: Raw): ClubSaleItem | string {
   if (item.kind === "part") {

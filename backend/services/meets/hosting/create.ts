@@ -1,5 +1,4 @@
 import { randomUUID } from "node:crypto";
-import { hasConstructionAccess } from "@/identity/staff.rules";
 import { record, text, texts } from "@/lib/read";
 import { foldAccents } from "@/lib/text";
 import { isZone } from "@/ui/time/meetTime.rules";
@@ -11,6 +10,7 @@ import { isLeader } from "../../clubs/rights";
 import { kmBetween } from "../../near";
 import { announceMeet } from "../../notifications/newMeets";
 import { notify } from "../../notifications/notify";
+import { hasPreviewGroup } from "../../staff";
 import { isUploadOf, storeFile } from "../../uploads";
 import { findMember } from "../../users/people";
 import { type Actions, type RootRequest, reply } from "../action";
@@ -37,7 +37,7 @@ function readHost({ c, world, memberId, body }: RootRequest): Refusal | Partial<
   }
   if (club && body.visibility === "private") return PRIVATE_CLUB_EVENT;
   const page = findMember(world, text(body.hostProfileId));
-  if (body.hostProfileId && !hasConstructionAccess(c.get("groups"))) {
+  if (body.hostProfileId && !hasPreviewGroup(c.get("groups"))) {
     return refusal(403, "STAFF_ONLY", "Only staff can post for an organizer page.");
   }
   if (body.hostProfileId && page?.profileKind !== "organizer") {
