@@ -1,7 +1,7 @@
 import type { Context } from "hono";
 import type { ContentfulStatusCode } from "hono/utils/http-status";
 
-/** A failure as the clients read it: a code for them, a sentence for people. */
+/** An error response: `code` is for programs, `error` is a sentence to show. */
 export const refuse = (c: Context, status: ContentfulStatusCode, code: string, error: string, details?: object) =>
   c.json({ success: false, code, error, message: error, details }, status);
 
@@ -10,7 +10,7 @@ export const readJson = async (c: Context): Promise<Record<string, unknown>> => 
   return body && typeof body === "object" ? body : {};
 };
 
-/** How many items a page has: as many as `?limit=` asks for, within reason. */
+/** The page size: what `?limit=` asks for, up to `most`. */
 export const limitOf = (c: Context, usual: number, most = 100) =>
   Math.min(Math.max(1, Math.floor(Number(c.req.query("limit")) || usual)), most);
 

@@ -5,8 +5,8 @@ import type { World } from "./world/world";
 const MOST = 1000;
 
 /**
- * A request whose answer was lost comes again with the same `Idempotency-Key`. It gets the first one's answer, so that
- * nothing is done twice. A refusal isn't kept: it did nothing, and may no longer hold.
+ * A request that is sent again with the same `Idempotency-Key` gets the first one's response, so that nothing is done
+ * twice. Refusals aren't stored: they did nothing, and may no longer apply.
  */
 export function once(world: World) {
   const answers = new Map<string, Promise<Response | null>>();
@@ -15,7 +15,7 @@ export function once(world: World) {
     if (!key) return next();
     const member = (await claimsOf(world, c))?.sub;
     const request = JSON.stringify([member, c.req.method, c.req.path, key]);
-    // The first one may still be under way.
+    // The first request may still be running.
     const first = await answers.get(request);
     if (first) return first.clone();
 

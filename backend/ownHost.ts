@@ -10,13 +10,13 @@ function isOwnHost(url: string) {
   return ["localhost", hostname().toLowerCase(), ...addresses].includes(host);
 }
 
-/** For CORS: the app's page has the services' host name, on another port. No other site may read what they answer. */
+/** For CORS: allows pages on the services' own host, whatever their port. The app's page is one. */
 export const sameHost = (origin: string, c: Context) =>
   URL.canParse(origin) && new URL(origin).hostname === new URL(c.req.url).hostname ? origin : null;
 
 /**
- * For what needs no sign-in and is meant for the developer alone: any site open in their browser could request it too.
- * The request's own host counts as well, since a foreign name can be pointed at this machine.
+ * Keeps other web sites in the developer's browser away from routes that need no sign-in. The request's `Host` is
+ * checked too, because another site's name could resolve to this machine (DNS rebinding).
  */
 export const ownHostOnly = createMiddleware(async (c, next) => {
   if (isOwnHost(c.req.url) && isOwnHost(c.req.header("origin") ?? c.req.url)) return next();

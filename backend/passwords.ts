@@ -4,7 +4,7 @@ export function hashPassword(password: string, salt = randomBytes(16).toString("
   return `${salt}:${scryptSync(password, salt, 32).toString("hex")}`;
 }
 
-/** Takes as long for someone who has no password as for someone who has. */
+/** Takes equally long without a hash, so that the time doesn't tell whether an account has a password. */
 export function passwordFits(password: string, hash = ":") {
   const [salt = "", wanted = ""] = hash.split(":");
   const found = Buffer.from(hashPassword(password, salt).split(":")[1] ?? "", "hex");

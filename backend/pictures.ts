@@ -1,6 +1,6 @@
 import type { Picture } from "./world/world";
 
-/** Where the app loads a picture from, on the address by which it reached this service. */
+/** The URL of a picture, on the host under which the client reached this service. */
 export function pictureUrl(picture: Picture | undefined, requestUrl: string) {
   if (!picture) return undefined;
   const own = picture.match(/\/services\/(pictures|uploads)\/.+/)?.[0];

@@ -29,7 +29,7 @@ function countNames(events: { name: string }[]) {
   return counts;
 }
 
-/** Where the app's usage events arrive, and where it asks in which town it is. */
+/** Collects the app's usage events, and tells the app in which town it is. */
 export const analytics = (world: World) =>
   new Hono()
     .post(
@@ -46,7 +46,7 @@ export const analytics = (world: World) =>
           return refuse(c, 400, "INVALID", "Only members send those events.");
         }
 
-        // A batch comes again when its answer got lost.
+        // The app sends a batch again when the response was lost.
         if (events.length > 0 && !world.usage.some((known) => known.id === id)) {
           const member = findMember(world, memberId ?? "");
           const agreed = context.consent === true && member?.privacy.shareUsageAnalytics !== false;
@@ -57,7 +57,7 @@ export const analytics = (world: World) =>
         return c.json({ success: true });
       },
     )
-    // Here everyone calls from the same machine.
+    // All requests come from this machine, so the town is always the same.
     .get("/geo", (c) => {
       const { city, region, country } = places.toronto;
       return c.json({ city, region, country });

@@ -10,10 +10,10 @@ export type Intent = Partial<Price> & {
   id: string;
   client_secret: string;
   status: "requires_payment_method" | "succeeded" | "canceled";
-  /** Set once it has succeeded. */
+  /** Set once the payment has succeeded. */
   payment_method?: string;
   card?: { brand: string; last4: string; exp_month: number; exp_year: number };
-  /** Plays the provider's webhook. */
+  /** Called where the real provider would call a webhook. */
   onSucceeded?: () => void;
 };
 
@@ -55,7 +55,7 @@ export function beginIntent(world: World, kind: "pi" | "seti", price?: Price) {
 
 export const findIntent = (world: World, id: string) => intents.get(world)?.get(id);
 
-/** Returns the refusal, if any. A refused card can be followed by another; a second payment is refused. */
+/** Returns the refusal, if any. After a declined card another can be tried; a succeeded payment can't be repeated. */
 export function confirmIntent(intent: Intent, typed: string, exp_month = 12, exp_year = 2099): Refusal | undefined {
   if (intent.status === "succeeded") return invalid("payment_intent_unexpected_state", "It has already succeeded.");
   if (intent.status === "canceled") return invalid("payment_intent_unexpected_state", "This payment was cancelled.");

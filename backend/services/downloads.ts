@@ -3,7 +3,7 @@ import { Hono } from "hono";
 import { readJson } from "../answers";
 import { ownHostOnly } from "../ownHost";
 
-// Big enough to see it arrive. No phone would install it.
+// Large enough for the download to show progress. It can't be installed.
 const PACKAGE = Buffer.alloc(6 * 1024 * 1024, "Zentrova");
 
 /**

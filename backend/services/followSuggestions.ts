@@ -20,7 +20,7 @@ const othersThan = (world: World, member: Member) =>
       other !== member && (other.onboardedAt || other.profileKind) && !goneAs(world, other) && !areApart(member, other),
   );
 
-/** A car that both have, as closely alike as there are. */
+/** What two members' cars have in common: the same model, else the same make. */
 function carMatch(world: World, one: Member, other: Member) {
   const cars = (owner: Member) => world.cars.filter(({ ownerId, hidden }) => ownerId === owner.id && !hidden);
   const own = cars(one);
@@ -78,7 +78,10 @@ export function suggestFollows(world: World, member: Member, limit: number, url:
     }));
 }
 
-/** Those around a member's home, or the closest ones. Whoever hides their city is found, but not how far off. */
+/**
+ * Members near the member's home, or the nearest ones if nobody is near. For members who hide their city, the distance
+ * is left out.
+ */
 export function suggestNearby(world: World, member: Member, url: string) {
   const others = othersThan(world, member)
     .map((other) => ({ other, km: kmBetween(member.home, other.home) ?? Number.POSITIVE_INFINITY }))

@@ -14,7 +14,7 @@ const PRIVATE = "These lists are private.";
 
 const hidesConnections = (member: Member) => member.privacy.showConnections === false || hasPrivateProfile(member);
 
-/** Who follows whom, and who hears of whose meets. */
+/** Follows, and who is notified of whose new meets. */
 export function follows(world: World) {
   const between = (followerId: string, followedId: string) =>
     world.follows.find((follow) => follow.followerId === followerId && follow.followedId === followedId);

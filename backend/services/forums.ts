@@ -13,7 +13,7 @@ import { personOf, withProfile } from "./users/people";
 const slugOf = ({ make = "", model = "" }: { make?: string; model?: string }) =>
   `${make} ${model}`.toLowerCase().replace(/[^a-z0-9]+/g, "-");
 
-/** Threads. What is written and liked in them lies with the interactions. */
+/** Forum threads. `interactions.ts` handles their comments and likes. */
 export function forums(world: World) {
   function viewOf(url: string) {
     const counts = countsOf(world, undefined);
@@ -46,7 +46,7 @@ export function forums(world: World) {
 
   return (
     new Hono()
-      // A page goes on after the last thread of the page before: its time, and its id among those of the same time.
+      // The cursor holds the last thread's time and id, since several threads can have the same time.
       .get("/", maybeMember(world), (c) => {
         const { categoryId, nextToken } = c.req.query();
         const [time, lastId = ""] = nextToken?.split("~") ?? [];

@@ -17,7 +17,7 @@ const STATUSES = ["PLANNING", "IN_PROGRESS", "COMPLETED", "ON_HOLD"] as const;
 
 const isAmount = (value: unknown): value is number => Number.isFinite(value) && Number(value) >= 0;
 
-/** The fields of an edit that belong to the sheet. What wasn't sent stays. */
+/** The fields of an edit that belong to the build's sheet. Fields that weren't sent are left out. */
 function sheetChanges(body: Raw) {
   const sheet: NonNullable<Build["sheet"]> = {};
   for (const field of ["trim", "color", "drivetrain", "transmission"] as const) {

@@ -20,7 +20,7 @@ const wordsOf = (words: string) => fold(words).split("-").filter(Boolean);
 const find = (key: string) => PARTS.find(({ partId, slug }) => key === partId || key === slug);
 const missing = (c: Context) => refuse(c, 404, "NOT_FOUND", "The catalog has no such part.");
 
-/** The share of the typed words that begin a word of the part, and the grade that makes. */
+/** How well a part fits the query: the share of typed words that begin one of its words, and a grade for that share. */
 function matchOf(part: CatalogEntry, query: string) {
   const typed = wordsOf(query);
   const known = wordsOf(`${part.brand} ${part.name} ${part.partNumber ?? ""}`);

@@ -7,7 +7,7 @@ import type { Chat, Member, World } from "../../world/world";
 import { areApart } from "../rights";
 import { findMember, goneAs } from "../users/people";
 
-/** What the middleware has found for a request about one conversation. */
+/** What `withChat` sets for a request about one conversation. */
 export type InChat = { Variables: { chat: Chat; member: Member } };
 
 export const GONE = "This member doesn't exist (anymore).";
@@ -20,13 +20,13 @@ export function refuseContact(world: World, c: Context, viewer: Member, other: M
   return blocks(other, viewer) ? refuse(c, 403, "BLOCKED", "You can't message this member.") : null;
 }
 
-/** Refuses what a member adds to a conversation of two when the other one can't be contacted. */
+/** Refuses a message in a conversation of two when the other member can't be contacted. */
 export function refuseWriting(world: World, c: Context, { members }: Chat, writer: Member) {
   const other = members.length === 2 && findMember(world, members.find((id) => id !== writer.id) ?? "");
   return other ? refuseContact(world, c, writer, other) : null;
 }
 
-/** The conversation of two members, begun if they have none. */
+/** The conversation of two members. Creates it if there is none. */
 export function chatWith(world: World, pair: string[]) {
   const isTheirs = ({ members, shopId }: Chat) =>
     !shopId && members.length === 2 && pair.every((id) => members.includes(id));
@@ -46,19 +46,19 @@ export function chatWith(world: World, pair: string[]) {
 
 const closeOf = ({ closes }: Chat, memberId: string) => closes?.find((close) => close.memberId === memberId);
 
-/** Without the messages that the member has deleted with the chat. */
+/** The chat's messages, without those that the member deleted with the chat. */
 export function messagesFor(chat: Chat, memberId: string) {
   const close = closeOf(chat, memberId);
   return close ? chat.messages.filter(({ createdAt }) => createdAt > close.clearedAt) : chat.messages;
 }
 
-/** A deleted chat comes back with its next message. */
+/** Whether the member's list shows the chat. A deleted chat returns with its next message. */
 export const isListedFor = (chat: Chat, memberId: string) =>
   chat.members.includes(memberId) && (!closeOf(chat, memberId) || messagesFor(chat, memberId).length > 0);
 
 export const answersForShop = ({ shopId, members }: Chat, memberId: string) => !!shopId && members[0] !== memberId;
 
-/** After `withProfile`: gives the `chat` that the path names, to its members alone. */
+/** Use after `withProfile`. Sets `chat` to the one in the path; only its members may see it. */
 export const withChat = (world: World) =>
   createMiddleware<InChat>(async (c, next) => {
     const found = world.chats.find(({ id }) => id === c.req.param("id"));

@@ -12,7 +12,7 @@ import { stickers } from "./stickers";
 import { themes } from "./themes";
 import { thread } from "./thread/thread";
 
-/** Direct messages: the members of a conversation see it, nobody else does. */
+/** Direct messages. Only the members of a conversation see it. */
 export function chat(world: World) {
   const conversation = new Hono()
     .use(withChat(world))

@@ -6,7 +6,7 @@ import { notifyChat, notifyReaction } from "./notices";
 import { showChat, showMessage } from "./show";
 import type { InRoom } from "./thread/room";
 
-/** After `withChat`: a conversation's rights and responses. */
+/** Use after `withChat`. Sets up the conversation's rights and responses. */
 export const directRoom = (world: World) =>
   createMiddleware<InChat & InRoom>(async (c, next) => {
     const { chat, member } = c.var;

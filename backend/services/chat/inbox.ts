@@ -6,7 +6,7 @@ import { findByUsername } from "../users/people";
 import { chatWith, GONE, isListedFor, refuseContact } from "./access";
 import { presenceOf, showChat, shownMembers } from "./show";
 
-/** A member's conversations, and what the list of them needs. */
+/** A member's conversations, and who of their members is online. */
 export const inbox = (world: World) =>
   new Hono<{ Variables: { member: Member } }>()
     .get("/messages/conversations", (c) => {

@@ -2,7 +2,7 @@ import { Hono } from "hono";
 import { iso, readJson, refuse } from "../../answers";
 import { answersForShop, type InChat } from "./access";
 
-/** What a member marks on a conversation: muted, or deleted for themselves. */
+/** Muting a conversation, and deleting it for oneself. */
 export const marks = () =>
   new Hono<InChat>()
     .post("/mute", async (c) => {

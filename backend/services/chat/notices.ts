@@ -1,4 +1,4 @@
-// Who is told of a message or a reaction in a conversation.
+// Notifies the members of a conversation of messages and reactions.
 import type { Chat, ChatMessage, World } from "../../world/world";
 import { notify } from "../notifications/notify";
 import { answersForShop } from "./access";

@@ -1,4 +1,4 @@
-// What moderation needs of chats.
+// Finds and removes reported messages, for moderation.
 import type { MessageThread, World } from "../../world/world";
 import { erase } from "./thread/room";
 
@@ -30,7 +30,7 @@ export function reportedMessage(world: World, contentType: string, contentId: st
   return { authorId: message?.authorId, snippet: [message?.words, ...details].filter(Boolean).join("\n") };
 }
 
-/** Whether there was such a message. */
+/** Returns whether the message existed. */
 export function takeDownMessage(world: World, contentType: string, contentId: string) {
   for (const thread of threadsOf(world, contentType) ?? []) {
     const message = thread.messages.find(({ id, deletedAt }) => id === contentId && !deletedAt);

@@ -29,21 +29,21 @@ export const readRef = ({ kind, id, ownerId, grant }: Raw): Ref => ({
 });
 
 type Card = {
-  /** On the web site. */
+  /** The item's path on the web site. */
   path: string;
   title: string;
   subtitle?: string;
   image?: Picture;
   badge?: string;
   facts?: object;
-  /** The card goes when this member does. */
+  /** The card is unavailable once this member has left or is suspended. */
   ownerId?: string;
   shopId?: string;
-  /** Not for everybody's eyes, so its title stays out of previews. */
+  /** Only some members may see the item, so its title isn't stored with the message. */
   isPrivate?: boolean;
 };
 
-/** Undefined: there is no such thing, or the viewer may not know of it. */
+/** Undefined when the item doesn't exist, or the viewer may not see it. */
 type Find = (world: World, ref: Ref, viewerId: string | undefined) => Card | "sold" | undefined;
 
 const CARDS: Record<string, Find> = {

@@ -52,7 +52,7 @@ export const shares = (world: World) =>
       const refs = list((await readJson(c)).refs, readRef).slice(0, MAX_REFS);
       const cards: Record<string, { state: string }> = {};
       for (const ref of refs) {
-        // A meet may be asked for with and without its grant, and has one key for both.
+        // A meet can be requested both with and without its grant, under the same key. The available card wins.
         const key = `${ref.kind}:${ref.id}`;
         if (cards[key]?.state !== "available") cards[key] = cardOf(world, ref, c.var.member.id, c.req.url);
       }

@@ -12,7 +12,7 @@ const isoIfAny = (time: number | undefined) => (time ? iso(time) : undefined);
 
 export const shownMembers = ({ members }: Chat, viewer: Member) => members.filter((id) => id !== viewer.id);
 
-/** Who hides when they are here doesn't see when others are. */
+/** Members who hide their online status don't see that of others. */
 export function presenceOf(world: World, id: string, viewer: Member) {
   const member = findMember(world, id);
   const hidden = [member, viewer].some((one) => one?.privacy.showOnlineStatus === false) || blocks(member, viewer);

@@ -3,7 +3,7 @@ import { cleanTheme } from "@/chat/theme/theme.rules";
 import { readJson, refuse } from "../../answers";
 import type { Member, World } from "../../world/world";
 
-/** Every member may use every look, so the saved theme is also the active one. */
+/** Chat themes. All are open to every member, so the saved theme is always the active one. */
 export function themes(world: World) {
   function show(member: Member) {
     const theme = cleanTheme(world.chatThemes.find(({ id }) => id === member.id));

@@ -25,9 +25,9 @@ export type CalendarEntry = {
   hasEnded: boolean;
   guests: Guest[];
   isCheckInOpen: () => boolean;
-  /** False when they were checked in before. */
+  /** Checks a member in. False when they already were. */
   checkIn: (memberId: string) => boolean;
-  /** What event lists show besides. */
+  /** Further fields for event lists. */
   details: () => object;
 };
 
@@ -70,7 +70,7 @@ function ofEvent(event: ClubEvent): CalendarEntry {
   };
 }
 
-/** A meet of several nights stands for the next one. */
+/** A meet on several nights has one entry, for the next night. */
 function ofMeet(meet: Meet, clubId: string, viewerId: string | undefined): CalendarEntry {
   const { date, startTime } = nextSlot(meet);
   const places = meet.going.filter(({ night = date }) => night === date);
@@ -98,7 +98,7 @@ function ofMeet(meet: Meet, clubId: string, viewerId: string | undefined): Calen
   };
 }
 
-/** By date. Meets that the viewer may not see are left out. */
+/** The club's calendar by date, without meets that the viewer may not see. */
 export function calendarOf(world: World, clubId: string, viewerId: string | undefined) {
   const events = world.clubEvents.filter((event) => event.clubId === clubId).map(ofEvent);
   const meets = world.meets

@@ -30,7 +30,7 @@ function showCar({ id, ownerId, year, make, model, trim, pictures }: Car, url: s
   };
 }
 
-/** One car for each member. */
+/** The car wall, with one car for each member. */
 export const carWall = (world: World) =>
   new Hono().get("/clubs/:id/cars", membersOnly(world), withClub(world, isActiveMember), (c) => {
     const wall = c.var.club.members.flatMap((member) => wallCarOf(world, member));

@@ -38,7 +38,7 @@ export const showGroup = ({ id, clubId, name, icon, pinned = false, adminOnly }:
 const levelOf = (world: World, group: ClubChat, memberId: string) =>
   group.levels[memberId] ?? clubChatLevelOf(findMember(world, memberId)?.notificationPreferences);
 
-/** Those whom a message mentions or answers. */
+/** The members whom a message mentions or replies to. */
 function addressedBy(world: World, { messages }: ClubChat, { type, words, replyTo }: ChatMessage) {
   const parts = type === "text" ? mentionLinkParts(words) : [];
   const mentioned = parts.map((part) => (part.type === "text" ? undefined : findByUsername(world, part.handle)?.id));
@@ -88,7 +88,7 @@ const clubRoom = (world: World) =>
           clubId: club.id,
           createdAt: iso(message.createdAt),
           status: "sent",
-          // The viewer comes first, so that a cut list still says that they have read it.
+          // Puts the viewer first, so that the shortened list still includes them.
           readBy: readBy.sort((a, b) => Number(b === member.id) - Number(a === member.id)).slice(0, MAX_READERS),
           readByCount: readBy.length - 1,
         };

@@ -12,7 +12,7 @@ import { answer } from "./show";
 const setClubCar = (member: ClubMember, carId: string) =>
   Object.assign(member, { carId, carRemovedAt: undefined, pendingCar: undefined });
 
-/** A member's club car. A club that reviews its members also reviews their cars, but for the owner's. */
+/** Members' club cars. A club that reviews its members also reviews their cars, except the owner's. */
 export const clubCars = (world: World) =>
   new Hono()
     .put("/my-vehicle", membersOnly(world), withClub(world), async (c) => {

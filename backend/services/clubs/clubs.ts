@@ -15,7 +15,6 @@ import { memberships } from "./memberships";
 import { clubPosts } from "./posts";
 import { clubProfile } from "./profile";
 
-/** The clubs service. */
 export const clubs = (world: World) =>
   new Hono()
     .route("/", directory(world))

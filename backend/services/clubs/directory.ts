@@ -28,7 +28,7 @@ function ownInvite(world: World, club: Club, memberId: string | undefined, url: 
   return { invitedBy: inviterId, inviter, createdAt: iso(createdAt), expiresAt: iso(expiresAt) };
 }
 
-/** The clubs that one can find, and how the viewer stands to each. */
+/** Clubs to browse, and one club with the viewer's membership in it. */
 export const directory = (world: World) =>
   new Hono()
     .get("/clubs", maybeMember(world), (c) => {

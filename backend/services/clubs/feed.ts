@@ -14,7 +14,6 @@ import { answer } from "./show";
 
 const POSTS_SHOWN = 50;
 
-/** A club's own feed. */
 export const clubFeed = (world: World) =>
   new Hono()
     .get("/posts", maybeMember(world), withClub(world, mayReadFeed, "This feed is for the club's members."), (c) => {

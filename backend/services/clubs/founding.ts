@@ -24,7 +24,7 @@ function readRequirements(value: unknown): Club["requirements"] {
   return { minModLevel: numeric(value.minModLevel) ?? undefined, tags: texts(value.tags), other: text(value.other) };
 }
 
-/** The club with the fields that the body carries. */
+/** The club with the changes that the request asks for. */
 function withChanges(club: Club, body: Raw): Club {
   const restriction = "vehicleRestriction" in body ? readRestriction(body.vehicleRestriction) : club.restriction;
   const { parts, cars } = isRecord(body.marketTabs) ? body.marketTabs : club.marketTabs;
@@ -34,7 +34,7 @@ function withChanges(club: Club, body: Raw): Club {
     ...club,
     name: text(body.name, club.name).trim(),
     words: text(body.description, club.words).trim(),
-    // The settings send back the home city's region. Stored, it would stay when the city changes.
+    // The settings also send the region of the home city. If that were stored, it would remain when the city changes.
     region: region && region !== club.place?.region ? region : undefined,
     reach,
     radiusKm: reach === "local" ? (numeric(body.radiusKm) ?? club.radiusKm ?? USUAL_RADIUS_KM) : club.radiusKm,
@@ -84,7 +84,7 @@ function blankClub(ownerId: string): Club {
   };
 }
 
-/** The club and its posts are set aside, as its owner is told that it can be restored. The rest is dropped. */
+/** Keeps the club and its posts, since its owner is told that it can be restored. Deletes everything else. */
 function disband(world: World, club: Club, byId: string) {
   const everyone = idsFrom(club, "member");
   notify(world, everyone, {

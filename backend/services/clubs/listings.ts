@@ -18,7 +18,7 @@ const isTabOn = ({ marketTabs }: Club, kind: "part" | "car") => (kind === "part"
 
 const tabOff = (c: Context) => refuse(c, 403, "TAB_OFF", "This club hasn't switched that tab on.");
 
-/** What members sell to one another. */
+/** Sales between a club's members. */
 export function clubListings(world: World) {
   const [signedIn, inClub] = [membersOnly(world), withClub(world, isActiveMember, "Club sales are for members.")];
   const show = (c: Context, listing: ClubListing) => showListing(world, listing, c.get("memberId"), c.req.url);

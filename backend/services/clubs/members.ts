@@ -35,7 +35,7 @@ const takesMoney = (world: World, club: Club) =>
     ({ clubId, price, cancelled, endsAt }) => clubId === club.id && price && !cancelled && endsAt > Date.now(),
   );
 
-/** A club's members and fans, and what its leaders do to them. */
+/** A club's members and followers, and how leaders manage them. */
 export const clubMembers = (world: World) =>
   new Hono()
     .get("/members", membersOnly(world), withClub(world, isActiveMember), (c) => {
@@ -45,7 +45,7 @@ export const clubMembers = (world: World) =>
         userId: memberId,
         user: personOf(world, memberId, c.req.url),
         role,
-        // Who is behind with their dues is for the leaders to know.
+        // Only leaders see whose dues are late.
         status: isLeader(club, c.var) ? statusOf(club, memberId) : undefined,
         joinedAt: iso(createdAt),
         customRoleIds,
@@ -89,7 +89,7 @@ export const clubMembers = (world: World) =>
     })
     .post("/transfer-ownership", membersOnly(world), withClub(world), async (c) => {
       const userId = text((await readJson(c)).userId);
-      // After the body has arrived: of two handovers at once, the second is no longer the owner's.
+      // Checked after the body has been read: of two concurrent transfers, the second no longer comes from the owner.
       const { club, memberId } = c.var;
       if (!isOwner(club, c.var)) return refuse(c, 403, "NOT_ALLOWED", NOT_ALLOWED);
       const heir = membershipOf(club, userId);

@@ -11,7 +11,7 @@ function setFollowing(club: Club, memberId: string, following: boolean) {
   return { following, followerCount: club.followers.length };
 }
 
-/** A member's own clubs: which they are in, following and leaving. */
+/** A member's own clubs: listing, following and leaving them. */
 export const memberships = (world: World) =>
   new Hono()
     .get("/me/memberships", membersOnly(world), (c) => {

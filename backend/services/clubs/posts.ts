@@ -25,7 +25,7 @@ export function postProblem(words: string, pictures: string[], isAllowed: (pictu
   return pictures.every(isAllowed) ? null : "Upload the photos first.";
 }
 
-/** Counts once for all the posts of one response. */
+/** Counts likes and comments once for all posts of a response. */
 export function showPosts(world: World, viewerId: string | undefined, url: string) {
   const counts = countsOf(world, viewerId);
   return ({ id, clubId, authorId, words, pictures, eventId, createdAt }: ClubPost) => {

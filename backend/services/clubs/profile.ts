@@ -24,7 +24,7 @@ const PICTURE_FIELDS = [
 ] as const;
 const COLORS = ROLE_COLORS.map(({ value }) => value);
 
-/** Undefined for whoever can't be a partner: a personal account, or a shop or page that is gone. */
+/** Undefined for what can't be a partner: a personal account, or a shop or page that no longer exists. */
 function showPartner(world: World, { type, id, createdAt }: Club["partners"][number], url: string) {
   const common = { type, id, addedAt: iso(createdAt) };
   if (type === "shop") {

@@ -1,4 +1,4 @@
-// The ways into a club and out of it. Nothing else adds or drops a member.
+// Adds and removes club members. No other module changes the list of members.
 import type { Club, ClubListing, ClubMember, World } from "../../world/world";
 import type { Notice } from "../notifications/notify";
 import { findMember } from "../users/people";
@@ -22,7 +22,7 @@ export const clubNotice = (club: Club, type: string, message: string, actorId?: 
 export const pendingApplication = (world: World, club: Club, memberId: string | undefined) =>
   world.clubApplications.find((one) => one.clubId === club.id && one.memberId === memberId && one.status === "pending");
 
-/** Declined ones too. */
+/** Includes declined invites. */
 export const unexpiredInvites = (world: World, club: Club) =>
   world.clubInvites.filter(({ clubId, expiresAt }) => clubId === club.id && expiresAt > Date.now());
 
@@ -40,7 +40,7 @@ export function statusOf(club: Club, memberId: string | undefined) {
   return club.awaitingDues.some((one) => one.memberId === memberId) ? "pending_payment" : undefined;
 }
 
-/** Lets a member in, or has them wait for their dues, and settles their request and invite. */
+/** Adds a member, or lists them as awaiting payment, and closes their application and invites. */
 export function admit(world: World, club: Club, entry: Pick<ClubMember, "memberId" | "joinedVia" | "carId">) {
   const { memberId } = entry;
   const application = pendingApplication(world, club, memberId);
@@ -51,7 +51,7 @@ export function admit(world: World, club: Club, entry: Pick<ClubMember, "memberI
   (hasDues(club) ? club.awaitingDues : club.members).push({ ...entry, role: "member", createdAt: Date.now() });
 }
 
-/** Takes out a member who leaves or is removed. The caller sees to it that this is not the owner. */
+/** Removes a member who leaves or was removed. Callers must not pass the owner. */
 export function release(
   world: World,
   club: Club,

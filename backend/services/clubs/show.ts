@@ -8,7 +8,7 @@ import { idsFrom, reachFor } from "./rights";
 export const answer = (c: Context, fields: object = {}, status: 200 | 201 = 200) =>
   c.json({ success: true, ...fields, data: fields }, status);
 
-/** A club, seen from where the viewer lives. */
+/** A club as clients read it, with its distance from the viewer's home. */
 export function showClub(world: World, club: Club, viewerId: string | undefined, url: string) {
   const { inRange, km } = reachFor(world, club, viewerId);
   const adminIds = idsFrom(club, "admin");

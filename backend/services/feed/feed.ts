@@ -11,7 +11,7 @@ import { garageCars, hostedMeets, meetsOfFriends, nearbyMeets } from "./cards";
 import { type Item, makeView, type View } from "./items";
 import { builds, clubPosts, journal, shopPosts, threads } from "./posts";
 
-/** What comes without being asked for, and what `include` may name. */
+/** `ALWAYS` is part of every feed. The kinds in `INCLUDED` come only when the query's `include` names them. */
 const ALWAYS = [journal, builds, threads, clubPosts];
 const INCLUDED = new Map([
   ["shop_posts", shopPosts],
@@ -25,7 +25,7 @@ const INCLUDED = new Map([
 
 type Place = Pick<Item, "createdAt" | "id">;
 
-/** Newest first; what came at the same moment by its id, so that a cursor always means one place. */
+/** Newest first. Items with equal times are ordered by id, so that a cursor is unambiguous. */
 const byNewest = (a: Place, b: Place) => b.createdAt - a.createdAt || (a.id < b.id ? -1 : Number(a.id > b.id));
 
 const cursorOf = ({ createdAt, id }: Place) => Buffer.from(JSON.stringify([createdAt, id])).toString("base64url");
@@ -68,7 +68,7 @@ export const feed = (world: World) =>
       const all = (isClosed ? [] : [...ALWAYS, ...kinds]).flatMap((itemsOf) => itemsOf(view));
       const ids = new Set(all.map(({ id }) => id));
       const left = all
-        // A meet nearby comes once, as such.
+        // A meet by a followed host that is also nearby is listed once, as a nearby meet.
         .filter(({ id }) => !ids.has(id.replace(/^host-/, "nearby-")) || !id.startsWith("host-"))
         .filter((item) => (!authorId || item.byId === authorId) && isWanted(item))
         .filter((item) => !start || byNewest(start, item) < 0)

@@ -6,7 +6,7 @@ import { canSeeCar, followedBy } from "../rights";
 /** One entry of a feed. `byId`: the member or shop that it comes from. */
 export type Item = { id: string; contentType: string; createdAt: number; byId: string } & Record<string, unknown>;
 
-/** Who looks at the feed, and what every kind of item needs to be shown to them. */
+/** The viewer, and look-ups that all kinds of items share. */
 export function makeView(world: World, viewerId: string | undefined, url: string) {
   const cars = new Map([...world.cars, ...world.removedCars].map((car) => [car.id, car]));
   return {

@@ -48,7 +48,7 @@ export const admitsCar = (restriction: CarRestriction | null | undefined, car: C
 
 type Checked = { car: Car; code?: undefined } | { car?: undefined; code: string; error: string };
 
-/** The member's own car that a request names, if it passes every restriction; else what to refuse with. */
+/** The member's own car that a request names, if it passes all restrictions. Otherwise the refusal. */
 export function checkBroughtCar(
   world: World,
   memberId: string,

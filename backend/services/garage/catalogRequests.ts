@@ -10,7 +10,7 @@ import type { CarRequest, World } from "../../world/world";
 const MOST_A_DAY = 10;
 const DAY_MS = 86_400_000;
 
-/** Without the note, which is for the staff alone. */
+/** Leaves out `note`, which only staff read. */
 const show = ({
   id,
   vehicleType,

@@ -7,7 +7,7 @@ import { factoryRowsOf } from "../../world/garage/factoryFigures";
 
 const SOURCE = { title: "Zentrova demo catalog", url: "https://zentrova.example/cars" };
 
-/** The least index of each class, highest first. */
+/** The lowest ZV index of each class, highest class first. */
 const CLASSES = [
   [800, "Hyper"],
   [650, "Super"],

@@ -5,7 +5,6 @@ import { catalogRequests } from "./catalogRequests";
 import { listings } from "./listings";
 import { vehicles } from "./vehicles";
 
-/** The vehicles service. */
 export const garage = (world: World) =>
   new Hono()
     .route("/vehicles/makes", catalog)

@@ -12,7 +12,7 @@ import { showCar } from "./show";
 const PICTURES_MAX = 30;
 const TEXTS = ["trim", "color", "description", "transmission", "drivetrain", "vin", "sharedBuildId"] as const;
 
-/** Takes over the fields that the request has, whichever they are. */
+/** Applies the fields that were sent. */
 function change(car: Car, body: Raw, requestUrl: string) {
   car.make = text(body.makeName) || text(body.make) || car.make;
   car.model = text(body.modelName) || text(body.model) || car.model;
@@ -58,12 +58,12 @@ export function vehicles(world: World) {
     }
   }
 
-  /** Why a car can't be hidden before its owner has heard what that takes away. */
+  /** Why hiding this car needs a confirmation: it is listed for sale, or it is a club car. Null when it needs none. */
   function hideRefusal(car: Car, { hidden, confirmListed, confirmClubs }: Raw) {
     if (hidden !== true || car.hidden) return null;
     const clubs = clubsOf(car).map(({ name }) => ({ name }));
     if (car.askingPrice !== undefined && !confirmListed) {
-      // The app confirms once for everything.
+      // The app asks for one confirmation that covers both.
       const both = `This car is listed for sale, and hiding it also removes it from: ${clubs.map(({ name }) => name).join(", ")}.`;
       return { code: "LISTED_CAR", details: clubs.length ? { clubs, warning: both } : {} };
     }

@@ -1,4 +1,4 @@
-// Members type these addresses, so none of them may lead into this machine or its network.
+// Fetches linked pages. Members choose the addresses, so requests to this machine or its network are refused.
 import { type LookupAddress, lookup } from "node:dns";
 import { get as getHttp, type IncomingMessage } from "node:http";
 import { get as getHttps } from "node:https";
@@ -22,7 +22,7 @@ const isReservedV4 = rangesOf(
   "0.0.0.0/8 10.0.0.0/8 100.64.0.0/10 127.0.0.0/8 169.254.0.0/16 172.16.0.0/12 192.0.0.0/24 192.168.0.0/16 198.18.0.0/15 224.0.0.0/3",
 );
 const isGlobalV6 = rangesOf("ipv6", "2000::/3");
-/** These carry an IPv4 address, which may be a private one. */
+/** These ranges embed an IPv4 address, which may be private. */
 const isTunnelV6 = rangesOf("ipv6", "2001::/32 2002::/16");
 
 export const isPublicAddress = (address: string) =>
@@ -30,7 +30,7 @@ export const isPublicAddress = (address: string) =>
 
 export type IsAllowed = (address: string) => boolean;
 
-/** Checks the addresses that the socket then connects to: a second lookup could give others. */
+/** Checks the addresses that the socket is about to use: a separate lookup could return others. */
 const checkedLookup =
   (isAllowed: IsAllowed): LookupFunction =>
   (host, options, done) =>
@@ -45,7 +45,7 @@ const checkedLookup =
 function request(url: URL, isAllowed: IsAllowed, signal: AbortSignal) {
   const host = url.hostname.replace(/^\[|\]$/g, "");
   const get = { "http:": getHttp, "https:": getHttps }[url.protocol];
-  // A literal address gets no lookup.
+  // Sockets don't look up a host that is an IP address, so it is checked here.
   if (!get || url.username || (isIP(host) && !isAllowed(host))) throw new Error("The address isn't public");
   const options = { agent: false, lookup: checkedLookup(isAllowed), signal, headers: { accept: "text/html, image/*" } };
   return new Promise<IncomingMessage>((resolve, reject) => get(url, options, resolve).on("error", reject));
@@ -62,7 +62,7 @@ async function readStart(response: IncomingMessage, most: number) {
   return Buffer.concat(parts).subarray(0, most);
 }
 
-/** The start of what lies at a public address, when it is of that type; null for anything else, and for any failure. */
+/** The start of the file at a public address, if it has the wanted type. Null otherwise, and after any failure. */
 async function fetchStart(address: string, type: RegExp, most: number, isAllowed: IsAllowed) {
   const abort = new AbortController();
   const timer = setTimeout(() => abort.abort(), TIMEOUT_MS);
@@ -90,7 +90,7 @@ export async function fetchPage(address: string, isAllowed: IsAllowed = isPublic
   return page && { url: page.url, html: page.bytes.toString() };
 }
 
-/** Null for one that is too large: half a picture is none. */
+/** Null when the picture is too large: half a picture can't be shown. */
 export async function fetchPicture(address: string, isAllowed: IsAllowed = isPublicAddress) {
   const picture = await fetchStart(address, /^image\/(jpeg|png|webp|gif)/i, MAX_PICTURE_BYTES, isAllowed);
   return picture && picture.bytes.length < MAX_PICTURE_BYTES ? picture : null;

@@ -25,8 +25,8 @@ function clubPreview(world: World, path: string, requestUrl: string) {
 }
 
 /**
- * The page and its picture are fetched once, and kept: from each reader's own phone, their requests would tell the sender
- * who reads, from where and when.
+ * Fetches a page and its picture once, for all readers. If each reader's phone fetched them, the linked site would
+ * learn who reads the message, from where and when.
  */
 export async function readPage(world: World, address: string, requestUrl: string, isAllowed?: IsAllowed) {
   const page = await fetchPage(address, isAllowed);

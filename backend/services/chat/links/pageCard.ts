@@ -22,7 +22,7 @@ function attributeOf(tag: string, names: string) {
   return double ?? single;
 }
 
-/** What a page says of itself in its head; null without a title. */
+/** The title, description and picture that a page's head gives for link previews. Null without a title. */
 export function pageCard(html: string, url: URL) {
   const tags = html.match(/<meta\s[^<>]{1,4000}>/gi) ?? [];
   const meta = new Map(tags.map((tag) => [attributeOf(tag, "property|name"), attributeOf(tag, "content")]));

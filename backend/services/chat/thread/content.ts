@@ -9,10 +9,10 @@ import { isKnownSticker } from "../stickers";
 export type Content = Pick<ChatMessage, "type" | "words" | "voice" | "poll">;
 
 const WORDS_MAX = 4000;
-/** A poll of exactly the shortest length has become a little shorter on its way here. */
+/** Allows for the time that the request took: a poll with the shortest duration arrives slightly shorter. */
 const TRANSIT_MS = 60_000;
 
-/** An upload's address ends by its type, and the type has set its largest size. */
+/** An upload's file extension follows from its type, and its size was checked when it was uploaded. */
 const isRecording = (url: string) => url.endsWith(".m4a");
 
 export function readText(content: unknown): Content | string {

@@ -49,7 +49,7 @@ export const marks = (world: World) =>
       const { room, member } = c.var;
       const body = await readJson(c);
       const [userId, muted] = [text(body.userId), body.muted === true];
-      // Someone who has left the club still has messages in its groups.
+      // Former members can be muted too: their messages are still in the group.
       const isHere = room.memberIds.includes(userId) || room.messages.some(({ authorId }) => authorId === userId);
       if (muted && (!room.isGroup || !isHere || userId === member.id)) {
         return refuse(c, 400, "BAD_REQUEST", "That member can't be muted here.");

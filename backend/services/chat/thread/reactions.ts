@@ -7,7 +7,7 @@ import { findMessage, type InRoom, refuseGone } from "./room";
 
 const characters = new Intl.Segmenter();
 
-/** One picture, flag or keycap, of however many code points it is made. */
+/** Whether a text is a single emoji, flag or keycap, which can consist of several code points. */
 const isEmoji = (value: string) =>
   value.length <= 32 &&
   [...characters.segment(value)].length === 1 &&
@@ -20,7 +20,7 @@ export const reactions = (world: World) =>
       const message = findMessage(room, c.req.param("mid"));
       if (!message) return refuseGone(c);
       const emoji = text((await readJson(c)).emoji).trim();
-      // Taking a reaction back stays possible after a block.
+      // Members can remove their reaction even after they were blocked.
       const refusal = emoji && room.refuseReacting();
       if (refusal) return refusal;
       if (emoji && !isEmoji(emoji)) return refuse(c, 400, "INVALID_EMOJI", "That isn't an emoji.");

@@ -3,25 +3,25 @@ import type { Context } from "hono";
 import { refuse } from "../../../answers";
 import type { ChatMessage, Member, MessageThread } from "../../../world/world";
 
-/** One thread as one member may use it. Conversations and club groups differ in their rights and their responses. */
+/** A thread as one member may use it. Conversations and club groups differ in their rights and responses. */
 export type Room = {
   thread: MessageThread;
-  /** Those that the member can see. */
+  /** The messages that the member can see. */
   messages: ChatMessage[];
   memberIds: string[];
   canModerate: boolean;
   canPin: boolean;
-  /** Polls and member mutes are for groups. */
+  /** Only groups have polls and can mute single members. */
   isGroup: boolean;
-  /** Each gives the refusal, or null. */
+  /** Both return the refusal, or null. */
   refusePosting: () => Response | null;
   refuseReacting: () => Response | null;
-  /** The shop that the member sees in place of someone who answers for it. */
+  /** The shop to show as the author where a member answers for it. */
   shopFor?: (memberId: string) => { displayName: string; avatar?: string } | undefined;
   show: (message: ChatMessage) => object;
-  /** A time as this service's clients send it back in `before`. */
+  /** Writes a time as the service's clients expect it in the `before` cursor. */
   cursorOf: (time: number) => number | string;
-  /** What a page of messages says beside them. */
+  /** Further fields of a page of messages. */
   pageFields: (page: ChatMessage[]) => object;
   onMessage: (message: ChatMessage) => void;
   onReaction: (message: ChatMessage, emoji: string) => void;
@@ -33,10 +33,10 @@ export const MESSAGE_GONE = "This message is gone.";
 
 export const refuseGone = (c: Context) => refuse(c, 404, "NOT_FOUND", MESSAGE_GONE);
 
-/** A message that is still there. */
+/** The message with this id, unless it was deleted. */
 export const findMessage = ({ messages }: Room, id: unknown) => messages.find((one) => one.id === id && !one.deletedAt);
 
-/** Milliseconds, as a number or a text, or an ISO text. NaN for anything else. */
+/** Reads milliseconds, as a number or a text, or ISO text. NaN for anything else. */
 export const timeOf = (value: unknown) => Number(value) || Date.parse(String(value));
 
 /** The newest `limit` of `all` before the request's cursor, oldest first. */
@@ -49,7 +49,8 @@ export function pageBefore(c: Context<InRoom>, all: ChatMessage[], limit: number
 }
 
 export function append(thread: MessageThread, fields: Omit<ChatMessage, "id" | "reactions" | "createdAt">) {
-  // A cursor excludes its own time, so two messages with the same time could lose one between pages.
+  // Each message gets a time of its own: the next page starts before the cursor's time, and would skip a second message
+  // with the same one.
   const createdAt = Math.max(Date.now(), (thread.messages.at(-1)?.createdAt ?? 0) + 1);
   const message: ChatMessage = { id: randomUUID(), reactions: {}, createdAt, ...fields };
   thread.messages.push(message);
@@ -63,7 +64,7 @@ export function erase(thread: MessageThread, message: ChatMessage, byModerator: 
 
 export const mutedBy = (thread: MessageThread, memberId: string) => thread.mutedMembers?.[memberId] ?? [];
 
-/** `since` leaves out what was written before the member joined. */
+/** `since` leaves out messages from before the member joined. */
 export function unreadIn(thread: MessageThread, memberId: string, since = 0) {
   const readAt = Math.max(since, thread.readUpTo.find((read) => read.memberId === memberId)?.readAt ?? 0);
   const silent = [memberId, ...mutedBy(thread, memberId)];

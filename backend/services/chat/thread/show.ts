@@ -21,7 +21,7 @@ export const contentOf = ({ type, words }: ChatMessage, url: string) =>
 
 const shareLabel = ({ id, type, words }: ChatMessage) => shareLabelOf({ id, type, content: words });
 
-/** The one line that stands for a message in quotes, pins, lists and notifications. */
+/** A message in one line, for quotes, pins, lists and notifications. */
 export const previewOf = (message: ChatMessage) =>
   message.deletedAt
     ? DELETED_TEXT
@@ -43,7 +43,7 @@ function showQuote(world: World, quoted: ChatMessage, url: string) {
 
 export const isClosed = ({ closedAt, closesAt }: Poll) => !!closedAt || (!!closesAt && closesAt <= Date.now());
 
-/** Nobody learns what another member has picked. */
+/** Polls are secret: only the viewer's own choice is in the response. */
 function showPoll(poll: Poll, createdBy: string, viewerId: string) {
   const ballots = Object.values(poll.ballots);
   return {
@@ -62,7 +62,7 @@ function showPoll(poll: Poll, createdBy: string, viewerId: string) {
 export const showVoice = ({ voice }: ChatMessage, url: string) =>
   voice && { ...voice, url: pictureUrl(voice.url, url) };
 
-/** Who has read a message besides its author. Who hides what they read doesn't see what others have read. */
+/** Who besides the author has read a message. Members who send no read receipts don't see those of others. */
 export function readsOf(world: World, { readUpTo }: MessageThread, message: ChatMessage, viewerId: string) {
   const tells = (id: string) => findMember(world, id)?.privacy.readReceipts !== false;
   const viewerTells = tells(viewerId);
@@ -79,7 +79,7 @@ export const readersOf = (world: World, thread: MessageThread, message: ChatMess
   ...readsOf(world, thread, message, viewerId).map(({ memberId }) => memberId),
 ];
 
-/** What both services say of a message. */
+/** The fields of a message that conversations and club groups share. */
 export function showThreadMessage(
   world: World,
   one: ChatMessage,
