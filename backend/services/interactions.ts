@@ -59,7 +59,8 @@ export function interactions(world: World) {
 
       const made = { id: randomUUID(), memberId, ...content, createdAt: Date.now() };
       const kind = TOGGLES.find((toggle) => toggle === body.interactionType);
-      // Saving and hiding show nothing to anybody, and must work for taking a mark off what was closed since.
+      // Members can bookmark and hide items that are closed to them, since this reveals nothing, and they must be able
+      // to undo it after an item was closed.
       if (kind !== "bookmark" && kind !== "hide" && isClosedTo(world, content, memberId)) return gone(c);
       if (kind) {
         const on = flip(world, memberId, kind, content);

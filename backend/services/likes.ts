@@ -15,7 +15,7 @@ export const isOn =
 
 type Toggle = "like" | "bookmark" | "hide";
 
-/** Puts a member's mark on something, or takes it off. True when it is on now. */
+/** Toggles a member's like, bookmark or hidden mark. True when it is on now. */
 export function flip(world: World, memberId: string, kind: Toggle, content: Content) {
   const isOld = (one: Interaction) => one.memberId === memberId && one.kind === kind && isOn(content)(one);
   const others = world.interactions.filter((one) => !isOld(one));
@@ -26,7 +26,9 @@ export function flip(world: World, memberId: string, kind: Toggle, content: Cont
   return on;
 }
 
-/** One page of those who liked something, the latest first; members who left or are suspended aren't shown, nor private profiles. */
+/**
+ * One page of the members who liked something, latest first, without former or suspended members and private profiles.
+ */
 export function likersPage(world: World, content: Content, c: Context) {
   const { cursor } = c.req.query();
   const viewerId: string | undefined = c.get("memberId");
@@ -50,7 +52,7 @@ export function likersPage(world: World, content: Content, c: Context) {
   return c.json({ success: true, data: { likers, nextCursor } });
 }
 
-/** What a card shows of many items: one look through the interactions serves them all. */
+/** The likes and comments of many items, counted in one pass over the interactions. */
 export function countsOf(world: World, viewerId: string | undefined) {
   const counts = new Map<string, { stats: { likes: number; comments: number }; liked: boolean }>();
   const of = ({ contentType, contentId }: Content) => {

@@ -15,7 +15,9 @@ import { accountOf, findMember, goneAs, withProfile } from "./users/people";
 
 const ACTIONS = ["dismiss", "content_removed", "user_banned"];
 
-/** Where the things lie that can be reported, and what names their owner. Some are reported under one type. */
+/**
+ * For each type that can be reported: the collections that can hold the content, and the field with its author's id.
+ */
 const KEPT_IN = {
   profile: [["members", "id"]],
   comment: [["interactions", "memberId"]],
@@ -49,7 +51,7 @@ const KEPT_IN = {
   club_listing: [["clubListings", "sellerId"]],
 } as const satisfies Record<string, readonly (readonly [keyof World, string])[]>;
 
-/** A page stays when something on it is taken down. */
+/** Reported pages stay. Only content on them is removed. */
 const PAGES = ["profile", "shop", "club"];
 
 const MESSAGES = ["message", "club_message"];
@@ -67,7 +69,7 @@ function find(world: World, contentType: string, contentId: string) {
   return null;
 }
 
-/** Who made it, as the services know it: whoever reports could name anybody. */
+/** The author according to our own records. The report could name anybody. */
 function ownerOf(world: World, contentType: string, contentId: string) {
   const id = find(world, contentType, contentId)?.ownerId;
   const shop = world.shops.find((one) => one.id === id);
@@ -77,7 +79,7 @@ function ownerOf(world: World, contentType: string, contentId: string) {
 const statusOf = ({ resolution }: Report) =>
   resolution ? (resolution.action === "dismiss" ? "dismissed" : "actioned") : "open";
 
-/** Does nothing for a page, and for what its author or another moderator has removed already. */
+/** Removes reported content. Does nothing for pages, and for content that is gone already. */
 function takeDown(world: World, { contentType, contentId }: Report) {
   if (takeDownMessage(world, contentType, contentId)) return;
   const found = find(world, contentType, contentId);
@@ -87,7 +89,7 @@ function takeDown(world: World, { contentType, contentId }: Report) {
   if (contentType === "vehicle") world.removedCars.push(found.thing as unknown as Car);
 }
 
-/** Tells whether there was an account. */
+/** Returns whether the account exists. */
 function ban(world: World, id: string | undefined) {
   const account = accountOf(world, id);
   if (!account) return false;
@@ -150,7 +152,7 @@ function staffDesk(world: World) {
     });
 }
 
-/** Reports and blocks. Whoever is reported or blocked isn't told. */
+/** Reports and blocks. The members concerned aren't notified. */
 export const moderation = (world: World) =>
   new Hono()
     .post("/messages/users/block", membersOnly(world), withProfile(world), async (c) => {
@@ -160,7 +162,7 @@ export const moderation = (world: World) =>
       if (!target) return refuse(c, 404, "NOT_FOUND", "This member doesn't exist (anymore).");
       if (target === member) return refuse(c, 400, "BAD_REQUEST", "You can't block yourself.");
       member.blocked = [...member.blocked.filter((id) => id !== target.id), ...(blocked === true ? [target.id] : [])];
-      // The member's own follow stays, for the day they unblock.
+      // The blocked member no longer follows. The member's own follow stays, in case they unblock.
       if (blocked === true)
         world.follows = world.follows.filter((one) => one.followerId !== target.id || one.followedId !== member.id);
       return c.json({ success: true, blocked: blocked === true });

@@ -2,7 +2,7 @@ import { metresBetween } from "@/lib/distance";
 
 type Somewhere = { lat?: number; lng?: number } | undefined;
 
-/** Null where either place is only a province, a country or nothing at all. */
+/** Null when one of the places has no coordinates. */
 export function kmBetween(one: Somewhere, other: Somewhere) {
   if (one?.lat === undefined || one.lng === undefined || other?.lat === undefined || other.lng === undefined)
     return null;

@@ -11,7 +11,7 @@ const CODE_LIFE_MS = 5 * 60_000;
 
 type Grant = { accountId: string; redirect: string; challenge: string; until: number };
 
-/** The app's own scheme, and pages on the machine that serves this one. */
+/** Redirects lead only to the app's own scheme, or to a page on this machine. */
 function isOwnAddress(address: string, requestUrl: string) {
   if (!URL.canParse(address)) return false;
   const { protocol, hostname } = new URL(address);
@@ -19,11 +19,17 @@ function isOwnAddress(address: string, requestUrl: string) {
   return /^https?:$/.test(protocol) && hostname === new URL(requestUrl).hostname;
 }
 
-/** The provider's sign-in pages: the code flow with PKCE. In place of Google or Apple they ask whom to be. */
+/**
+ * The identity provider's sign-in pages (authorization code flow with PKCE). Instead of signing in with Google or
+ * Apple, one chooses an account.
+ */
 export function hosted(world: World) {
   const grants = new Map<string, Grant>();
 
-  /** Whoever signs in with an address for the first time gets an account, or joins the one that has it. */
+  /**
+   * The account with this address, created if there is none, or the provider's error as a text. It is an error too when
+   * the provider was only now added to an existing account: the app then signs in again.
+   */
   function accountFor(email: string, name: string, provider: string): Account | string {
     if (!/^[^\s@]+@[^\s@]+$/.test(email)) return "Attributes required: [email]";
     if (isBlocked(email)) return "PreSignUp failed with error SIGNUP_BLOCKED.";

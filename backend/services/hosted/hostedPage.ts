@@ -18,7 +18,7 @@ const STYLE = `
   span { display: block; }
 `;
 
-/** Stands where the other provider's page would: picks the account that comes back. */
+/** Stands in for Google's or Apple's page: one picks the account to return with. */
 export function hostedPage(world: World, asked: Record<string, string>, provider: "Google" | "SignInWithApple") {
   const hidden = Object.entries(asked).map(
     ([name, value]) => html`<input type="hidden" name="${name}" value="${value}" />`,

@@ -25,7 +25,7 @@ export function mailCode(world: World, { email }: Account, use: Mail["use"]) {
   return true;
 }
 
-/** Uses a code up when it is right; each wrong try counts against it. */
+/** Accepts a code once. Each wrong try counts toward its limit. */
 export function tryCode(world: World, email: string, use: Mail["use"], code: string) {
   const mail = world.mail.find((one) => one.to === email && one.use === use && !one.used);
   if (!mail || mail.expiresAt <= Date.now()) return "expired";

@@ -15,7 +15,7 @@ import {
 import { type Call, checkClient, Refusal } from "./requests";
 import { initiateAuth, respondToChallenge } from "./signIn";
 
-/** For the app's own client: its id must come with the request. */
+/** Refuses requests without the app's own client id. */
 const forClient = (run: (call: Call) => object) => (call: Call) => {
   checkClient(call.body);
   return run(call);

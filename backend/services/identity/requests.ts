@@ -2,7 +2,7 @@ import { settings } from "../../settings";
 import type { Account, Mail, World } from "../../world/world";
 import { mailCode, tryCode } from "./codes";
 
-/** A refusal in the provider's own words. */
+/** An error as the real provider reports it. */
 export class Refusal extends Error {
   constructor(
     readonly type: string,
@@ -17,7 +17,7 @@ export type Call = { world: World; body: Body; device: string };
 
 const tooMany = () => new Refusal("LimitExceededException", "Attempt limit exceeded, please try after some time.");
 
-/** Text that must be there, by its path in the request. */
+/** A required text of the request, by its path in the body. */
 export function need(body: Body, ...path: string[]): string {
   let value: unknown = body;
   for (const name of path) value = (value as Body | undefined)?.[name];

@@ -14,11 +14,11 @@ import { showUpdate } from "./show";
 
 const STATUSES = ["cruising", "chilling", "away", "invisible"];
 const OPEN_MAP_REACH_M = 15_000;
-/** A call for a hand alerts those this near. */
+/** A call for help alerts drivers within this distance. */
 const ALERT_M = 5000;
 const UPDATES_SHOWN = 50;
 
-/** On the open map an update goes only to those near it, and isn't kept. */
+/** Sends an update to a lobby. On the open map it isn't stored, and goes only to drivers nearby. */
 export function postUpdate(
   world: World,
   hub: Hub,

@@ -6,7 +6,7 @@ type Share = { token: string; ownerId: string; expiresAt: number };
 
 const HOUR = 3_600_000;
 
-/** Follow-me links. They don't outlive the services. */
+/** Follow-me links. They are kept in memory only. */
 export function followMe() {
   const shares = new Map<string, Share>();
 

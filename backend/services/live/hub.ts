@@ -1,4 +1,4 @@
-// Who is where right now, and the sockets that carry it. Nothing of it outlives the services.
+// The current positions of drivers, and the sockets that send them. Both are kept in memory only.
 
 import { randomBytes } from "node:crypto";
 import { metresBetween } from "@/lib/distance";
@@ -15,16 +15,16 @@ import { showMember } from "./show";
 
 const TICKET_MS = 30_000;
 const KEPT_MS = { lobby: 480_000, openMap: 90_000 };
-/** On the open map a driver sees only those this near. */
+/** The open map shows drivers within this distance. */
 const SIGHT_M = 100_000;
 const CONVOY_EVERY_MS = 1000;
 const REMOVED = 4403;
 
 export type Hub = ReturnType<typeof makeHub>;
 type Position = Point & { heading: number | null; speed: number | null; etaAt: number | null };
-/** `url` is that of the member's request, which pictures are addressed by. */
+/** `url` is the URL of the member's request. Picture URLs start with its host. */
 type Seat = { lobbyId: string; memberId: string; url: string };
-/** `near` is the last place that the listener has sent. */
+/** `near` is the last position that the client sent. */
 type Line = Seat & { peer: Peer; near?: Point };
 type Driver = Omit<Seat, "url"> & { position: Position };
 
@@ -35,11 +35,11 @@ export function readPoint({ lat, lng }: Raw): Point | undefined {
 export function makeHub(world: World) {
   const tickets = new Map<string, Seat & { expiresAt: number }>();
   const lines = new Set<Line>();
-  /** By member id: a member is in one place at a time. */
+  /** By member id, since a member is in one place at a time. */
   const drivers = new Map<string, Driver & { at: number }>();
   const onOpenMap = new Map<string, LobbyMember>();
 
-  /** The member's status and car in a lobby. The open map keeps them without a membership. */
+  /** The member's status and car in a lobby. On the open map, which has no memberships, they are kept here. */
   function presenceOf(lobbyId: string, memberId: string) {
     if (lobbyId !== OPEN_MAP) return membershipOf(findLobby(world, lobbyId), memberId);
     if (!onOpenMap.has(memberId))
@@ -59,7 +59,7 @@ export function makeHub(world: World) {
     return [...drivers.values()].filter((driver) => driver.lobbyId === lobbyId && driver.at > since);
   }
 
-  /** The open map keeps members apart when one has blocked the other. */
+  /** On the open map, members don't see each other when one has blocked the other. */
   function isKeptFrom(line: Line, memberId: string) {
     const [viewer, other] = [findMember(world, line.memberId), findMember(world, memberId)];
     return line.lobbyId === OPEN_MAP && !!viewer && !!other && areApart(viewer, other);
@@ -72,7 +72,7 @@ export function makeHub(world: World) {
     return !!line.near && metresBetween(line.near, position) <= SIGHT_M;
   }
 
-  /** Identity and car come from the membership, never from a frame. */
+  /** Name and car come from the membership. The client's messages could claim anything. */
   function entryOf({ lobbyId, memberId, position }: Driver, url: string) {
     const member = presenceOf(lobbyId, memberId);
     return { ...(member && showMember(world, member, url)), userId: memberId, ...position };
@@ -94,14 +94,14 @@ export function makeHub(world: World) {
     }
   }
 
-  /** Takes the member's last point off the others' maps. */
+  /** Removes the member from the others' maps. */
   function withdraw(memberId: string) {
     const lobbyId = drivers.get(memberId)?.lobbyId;
     drivers.delete(memberId);
     if (lobbyId) broadcast(lobbyId, () => ({ t: "leave", userId: memberId }));
   }
 
-  /** False for a fix without a usable point. */
+  /** False when the position can't be read. */
   function move(lobbyId: string, memberId: string, fix: Raw) {
     const point = readPoint(fix);
     if (!point) return false;
@@ -113,7 +113,7 @@ export function makeHub(world: World) {
     return true;
   }
 
-  /** For a member who has left, or was removed or banned. */
+  /** Disconnects a member who has left, or who was removed or banned. */
   function eject(lobbyId: string, memberId: string) {
     for (const line of linesIn(lobbyId).filter((one) => one.memberId === memberId)) {
       lines.delete(line);

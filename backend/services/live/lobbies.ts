@@ -46,7 +46,7 @@ export function lobbies(world: World, hub: Hub) {
     world.lobbyUpdates = world.lobbyUpdates.filter(({ lobbyId }) => lobbyId !== lobby.id);
   }
 
-  /** A valid invite also stands in for the password. */
+  /** Why a member can't enter the lobby, if so. A valid invite replaces the password. */
   function entryRefusal(c: Context<InLobby>, { invite, password }: Raw) {
     const { lobby, memberId } = c.var;
     if (isHost(lobby, memberId)) return undefined;

@@ -26,7 +26,7 @@ const lobbyGone = (c: Context) => refuse(c, 404, "NOT_FOUND", "That lobby has cl
 export const notIn = (c: Context, world: World, lobbyId: string) =>
   findLobby(world, lobbyId) ? refuse(c, 403, "NOT_A_MEMBER", "Join the lobby first.") : lobbyGone(c);
 
-/** Gives the `lobby` of the path's id to a member who has the right. A banned member has none. */
+/** Sets `lobby` to the one in the path, for members who have `right`. Banned members have none. */
 export const withLobby = (world: World, right?: typeof isHost) =>
   createMiddleware<InLobby>(async (c, next) => {
     const lobby = findLobby(world, c.req.param("id"));

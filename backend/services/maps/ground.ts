@@ -44,7 +44,7 @@ const gridStreets = () =>
     ];
   });
 
-/** The end of the main road on which one leaves a town for another. */
+/** Where the highway to another town begins: at the end of a main road on that side. */
 function exitTowards(town: Point, other: Point): LngLat {
   const [x, y] = [blockOf(town.lng), blockOf(town.lat)];
   const [east, north] = [other.lng - town.lng, other.lat - town.lat];

@@ -39,7 +39,7 @@ function frame(points: LngLat[], width: number, height: number) {
   return { zoom: shown, centre: { x: middle(xs) * 2 ** shown, y: middle(ys) * 2 ** shown } };
 }
 
-/** A number from 0 to 1 that a place always keeps. */
+/** A pseudo-random number from 0 to 1, always the same for the same place. */
 const chance = (a: number, b: number) => Math.abs(Math.sin(a * 127.1 + b * 311.7) * 43758.5453) % 1;
 
 const CELL = 46;

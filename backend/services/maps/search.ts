@@ -12,7 +12,7 @@ const wordsOf = (text: string) =>
 const fullName = ({ name, code = "", within }: Found) =>
   [name, code.slice(3), ...within.flatMap((area) => [area.name, area.code?.slice(-2) ?? ""])].join(" ");
 
-/** Every typed word begins a word of the name, its own name first. */
+/** Whether each typed word begins a word of the place's full name. The first must begin one of its own name. */
 function matches(place: Found, typed: string[]) {
   const words = wordsOf(fullName(place));
   const [first = ""] = typed;
@@ -22,7 +22,10 @@ function matches(place: Found, typed: string[]) {
   );
 }
 
-/** "12 Main St Toronto": no list holds every house, so it stands near the middle of the town that is named, or near. */
+/**
+ * A house for "12 Main St Toronto". There is no list of houses, so it gets a point near the middle of the named town,
+ * or of the closest one.
+ */
 function houseFor(query: string, near?: Point): Found[] {
   const [, house, rest = ""] = query.trim().match(/^(\d+[a-z]?) +(.{3,})$/i) ?? [];
   if (!house) return [];

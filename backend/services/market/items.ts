@@ -110,7 +110,7 @@ export function items(world: World) {
     });
 }
 
-/** The products that posts name by a code. */
+/** Products that posts link to by an affiliate code. */
 export const affiliate = (world: World) =>
   new Hono()
     .get("/products", (c) => {

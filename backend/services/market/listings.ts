@@ -9,7 +9,7 @@ export const findListing = (world: World, id: unknown) => world.listings.find((l
 
 export const isForSale = (listing: Listing | undefined): listing is Listing => listing?.status === "active";
 
-/** Its open offers are declined: nobody can accept one any more. */
+/** Marks a listing as sold, and declines its open offers. */
 export function markSold(world: World, listing: Listing) {
   listing.status = "sold";
   for (const offer of world.offers)
@@ -21,7 +21,7 @@ export function hasSeller(world: World, { sellerId }: Listing) {
   return seller !== undefined && !goneAs(world, seller);
 }
 
-/** A photo belongs to its listing from when its address is asked for, and shows once its bytes have come. */
+/** A listing's photos, without those whose upload hasn't arrived yet. */
 export const picturesOf = ({ uploads }: World, { pictures }: Listing) =>
   pictures.filter((picture) => !uploads.some(({ id, received }) => !received && picture.endsWith(id)));
 
@@ -70,7 +70,7 @@ export function priceFor({ offers }: World, { id, price }: Listing, buyerId: str
   return deal?.amount ?? price;
 }
 
-/** Why this member can't buy that many; null when they can. */
+/** Why this member can't buy this quantity; null when they can. */
 export function buyProblem(
   world: World,
   listing: Listing | undefined,
@@ -90,7 +90,7 @@ export function buyProblem(
 
 export const cents = (dollars: number) => Math.round(dollars * 100);
 
-/** The demo knows Ontario's tax, the federal one, and none abroad. */
+/** Simplified taxes: Ontario's, the federal one for the rest of Canada, and none abroad. */
 function taxRate({ country, state }: { country?: unknown; state?: unknown }) {
   if (!/^(ca|canada|)$/i.test(String(country ?? "").trim())) return 0;
   return /^(on|ontario|)$/i.test(String(state ?? "").trim()) ? 0.13 : 0.05;
@@ -98,7 +98,9 @@ function taxRate({ country, state }: { country?: unknown; state?: unknown }) {
 
 export type Wanted = { listing: Listing; quantity: number; ships: boolean };
 
-/** A seller charges shipping once, the highest of their lines. It goes on that line. */
+/**
+ * Prices the lines. A seller charges shipping once, at the highest cost among their lines, and that line carries it.
+ */
 export function priceLines(
   world: World,
   buyerId: string,

@@ -38,7 +38,7 @@ export const offers = (world: World) =>
       const amount = cents(numeric(body.offerAmount) ?? 0) / 100;
       if (!listing || amount <= 0 || cents(amount) < cents((listing.price ?? 0) * 0.6))
         return refuse(c, 400, "TOO_LOW", "That offer is too low.");
-      // A new offer replaces the buyer's standing one, which is also how a counter is answered.
+      // A new offer replaces the buyer's open one. Buyers also reply to a counter-offer this way.
       const standing = world.offers.find((offer) => offer.listingId === listing.id && offer.buyerId === buyerId);
       world.offers = world.offers.filter((offer) => offer !== standing);
       world.offers.push({

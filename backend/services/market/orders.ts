@@ -99,7 +99,7 @@ export const escrow = (world: World) =>
     return c.json({ success: true, escrowStatus });
   });
 
-/** No carrier reports here, so every parcel makes these stops, in hours after it was shipped. */
+/** There is no carrier here, so every parcel gets these tracking events, in hours after it was shipped. */
 const SCANS = [
   { after: 0, description: "Label created", city: "Vancouver", state: "BC" },
   { after: 6, description: "Picked up", city: "Vancouver", state: "BC" },

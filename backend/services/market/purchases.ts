@@ -19,7 +19,7 @@ import {
 } from "./listings";
 import { showOrder } from "./orders";
 
-/** Turns a paid purchase into its orders, once. If something of it was sold meanwhile, all of it is refunded. */
+/** Turns a paid purchase into its orders, once. If one of its items was sold meanwhile, all of it is refunded. */
 function settle(world: World, purchase: Purchase) {
   const { id: purchaseId, buyerId, lines } = purchase;
   if (purchase.status !== "open" || findIntent(world, purchaseId)?.status !== "succeeded") return;
@@ -68,7 +68,7 @@ function settle(world: World, purchase: Purchase) {
   world.cartItems = world.cartItems.filter(({ quantity }) => quantity > 0);
 }
 
-/** A charge that arrives late for an earlier review of the same goods would pay for them twice. */
+/** Cancels the buyer's earlier, unpaid reviews of the same goods: a late charge could pay for them twice. */
 function cancelEarlier(world: World, { buyerId, lines }: Purchase) {
   const listingIds = lines.map(({ listingId }) => listingId);
   for (const earlier of world.purchases) {
@@ -110,7 +110,7 @@ export const purchases = (world: World) =>
       const purchase: Purchase = { id: intent.id, buyerId, lines, shipTo, status: "open" };
       cancelEarlier(world, purchase);
       world.purchases.push(purchase);
-      // The orders don't depend on the app, which may never come back to confirm.
+      // Creates the orders as soon as the payment succeeds, since the app may never come back to confirm.
       intent.onSucceeded = () => settle(world, purchase);
       return c.json({ success: true, clientSecret: intent.client_secret, paymentIntentId: intent.id, breakdown });
     })

@@ -2,10 +2,10 @@ import type { Context } from "hono";
 import type { Raw } from "@/lib/read";
 import type { Meet, World } from "../../world/world";
 
-/** A POST by a signed-in member, who speaks for themselves whomever the body names. */
+/** A POST by a signed-in member. `memberId` comes from their token, whatever the body says. */
 export type RootRequest = { c: Context; world: World; memberId: string; body: Raw };
 
-/** The same to a meet that the member may see. Any further right is the action's to check. */
+/** A POST about a meet that the member may see. The action checks any further right itself. */
 export type MeetRequest = RootRequest & { meet: Meet };
 
 /** Handlers by the body's `action`. */

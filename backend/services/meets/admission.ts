@@ -1,4 +1,4 @@
-// What a member must bring along to get a place: the right to join, the waiver, answers and perhaps a car.
+// What a member needs for a place: the right to join, the waiver, answers, and perhaps a car.
 import type { Context } from "hono";
 import type { ContentfulStatusCode } from "hono/utils/http-status";
 import { type Raw, record, texts, trimmed } from "@/lib/read";
@@ -41,7 +41,7 @@ export function joinRefusal(world: World, meet: Meet, memberId: string) {
   return undefined;
 }
 
-/** The waiver as the request accepts it: in the current wording, or not at all. */
+/** The waiver that the request accepts. Only the current wording counts. */
 export function readWaiver(meet: Meet, body: Raw, earlier?: Attendance): Refusal | Pick<Attendance, "waiver"> {
   const hash = currentWaiverHash(meet);
   if (!hash) return {};
@@ -63,7 +63,7 @@ export function readAnswers(meet: Meet, body: Raw, earlier?: Attendance): Refusa
   return Object.keys(answers).length > 0 ? { answers } : {};
 }
 
-/** The member's own cars, each within the meet's car rules. */
+/** The member's own cars that the request names. Each must pass the meet's car rules. */
 export function readCars(
   world: World,
   meet: Meet,
@@ -85,7 +85,7 @@ export function readCars(
   return { carIds };
 }
 
-/** The member's record for any night of the meet. What they gave for an earlier night needn't come again. */
+/** The member's record for any night of the meet. It takes over what they gave for an earlier night. */
 export function readAdmission(world: World, meet: Meet, memberId: string, body: Raw): Refusal | Attendance {
   const earlier = [...meet.going, ...meet.waitlist].filter((one) => one.memberId === memberId).at(-1);
   const needsCar = meet.vehicleRestriction?.carsOnly;

@@ -29,11 +29,11 @@ const applicationsTo = (world: World, meet: Meet, kind: Kind) =>
 
 const isDue = ({ status, fee, paidAt }: MeetApplication) => status === "approved" && fee > 0 && !paidAt;
 
-/** The browser that opens it has no token, so the address is signed. */
+/** The browser that opens the page has no token, so its address is signed. */
 const paymentUrl = (meet: Meet, { id }: MeetApplication, url: string) =>
   new URL(`/services/meets/application-fees/${id}/${signFor(meet, `fee ${id}`)}`, url).href;
 
-/** For the applicant and the hosts. */
+/** An application as the applicant and the hosts see it. */
 function show(world: World, application: MeetApplication, url: string) {
   const { id, meetId, memberId, kind, status, fee, carId, answers, createdAt } = application;
   const { tierName, message, businessName, productDescription, contactEmail, reviewNote } = application;
@@ -46,7 +46,7 @@ function show(world: World, application: MeetApplication, url: string) {
     ...(car && { vehicle: verifiedCarOf(car, url), vehicleVerified: true }),
     registrationAnswers: answers,
     tierPrice: fee / 100,
-    // A place without a fee is confirmed by its approval.
+    // Without a fee, the approval confirms the place.
     feeStatus: status === "approved" ? (isDue(application) ? "payment_required" : "paid") : undefined,
     createdAt: iso(createdAt),
   };
@@ -116,7 +116,7 @@ export const sponsorActions: Actions<MeetRequest> = {
   "apply-sponsor": (request) => apply(request, "sponsor"),
   "approve-sponsor": (request) => decide(request, "sponsor", request.body.applicationId, true),
   "reject-sponsor": (request) => decide(request, "sponsor", request.body.applicationId, false),
-  // Every viewer's page asks: only the hosts learn more than who sponsors the meet.
+  // Every viewer's page requests this. Only hosts see more than the approved sponsors' names.
   "get-sponsor-applications"({ c, world, meet, memberId }) {
     const all = applicationsTo(world, meet, "sponsor");
     const applications = canManage(meet, memberId)

@@ -19,7 +19,7 @@ import { hasNights } from "./schedule";
 
 const dates = (nights: Night[]) => nights.filter((night) => night !== undefined);
 
-/** Where the member stands after a change. */
+/** The member's attendance after a change. */
 function standing({ meet, memberId }: MeetRequest) {
   const places = placesOf(meet, memberId);
   const [waiting] = placesOf(meet, memberId, meet.waitlist);
@@ -31,7 +31,7 @@ function standing({ meet, memberId }: MeetRequest) {
   };
 }
 
-/** Undefined when the request doesn't pick nights. */
+/** Undefined when the request names no nights. */
 const pickedNights = ({ meet, body }: MeetRequest) =>
   hasNights(meet) && Array.isArray(body.nights) ? [...new Set(texts(body.nights))] : undefined;
 
@@ -63,7 +63,7 @@ function join(request: MeetRequest, mayWait: boolean) {
   });
 }
 
-/** Only from nights to come: what a member attended stays on their record. */
+/** Gives up upcoming nights only: past attendance stays on the member's record. */
 function leave(request: MeetRequest) {
   const { c, world, meet, memberId, body } = request;
   const picked = pickedNights(request);

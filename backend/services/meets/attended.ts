@@ -19,7 +19,7 @@ export function showsAttendance(world: World, memberId: string, viewerId: string
   );
 }
 
-/** The latest first, and so are each meet's dates. */
+/** The meets that a member attended, latest first, each with its dates in the same order. */
 function visitsOf(world: World, memberId: string) {
   return world.meets
     .map((meet) => {
@@ -35,7 +35,9 @@ function visitsOf(world: World, memberId: string) {
     .sort((a, b) => (b.dates[0] ?? "").localeCompare(a.dates[0] ?? ""));
 }
 
-/** A no-show is someone who wasn't seen on a night when most others were. */
+/**
+ * A member's attendance record. A missing check-in counts as a no-show only where most other guests were checked in.
+ */
 export function reputationOf(world: World, memberId: string) {
   const places = visitsOf(world, memberId).flatMap(({ meet, places }) => places.map((place) => ({ meet, place })));
   const missed = places.filter(({ meet, place }) => {
@@ -50,7 +52,7 @@ export function reputationOf(world: World, memberId: string) {
 }
 
 export const attended = (world: World) => {
-  /** A member sees their own record also when they hide it, and is told that they do. */
+  /** Members see their own record even when it is hidden from others, and are told that it is. */
   function askedFor(userId: string | undefined, viewerId: string | undefined) {
     const memberId = userId || viewerId || "";
     const hidden = findMember(world, memberId)?.privacy.showMeetAttendance === false;

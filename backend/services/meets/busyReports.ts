@@ -12,7 +12,7 @@ import { runningSlot } from "./schedule";
 
 const LEVELS = [1, 2, 3, 4, 5];
 
-/** One report for each member and night. Its position is checked and not kept. */
+/** How busy a meet is, as its guests report it: once a night each. The position is checked and not stored. */
 export const busyReports = (world: World) =>
   new Hono().post("/events/:id/busy-report", membersOnly(world), withMeet(world), async (c) => {
     const { meet, memberId, viewer } = c.var;
@@ -21,7 +21,7 @@ export const busyReports = (world: World) =>
     const date = runningSlot(meet)?.date;
     if (!level) return refuse(c, 400, "BAD_REQUEST", "Pick how busy it is.");
     if (!date) return refuse(c, 409, "NOT_RUNNING", "Reports are open while the meet is on.");
-    // Trying positions must not reveal a hidden address.
+    // Viewers who don't see the exact place are refused, or they could find it by trying positions.
     if (!seesExactPlace(meet, viewer) || isKeptOut(world, meet, memberId) || !isAtMeet(meet, body))
       return refuse(c, 403, "NOT_AT_MEET", "Reports only count from the meet.");
 

@@ -36,7 +36,7 @@ function placeOfPass(meet: Meet, code: string): Attendance | Refusal {
   return placeOn(meet, memberId, night);
 }
 
-/** A ticket holder also has a pass. Coming in by pass or by name uses the ticket, or it would let a second person in. */
+/** Checks a guest in, and redeems their ticket too: otherwise it could let a second person in. */
 function letIn(world: World, place: Attendance) {
   if (!checkIn(place, "host")) return false;
   const ticket = world.tickets.find(({ id }) => id === place.ticketId);

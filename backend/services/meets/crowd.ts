@@ -1,4 +1,4 @@
-// What a meet's guests add up to: how busy it is, and which cars come.
+// How busy a meet is, and which cars come.
 import { BUSY_LEVELS } from "@/meets/busy/busy.rules";
 import { pictureUrl } from "../../pictures";
 import type { Car, Meet, World } from "../../world/world";
@@ -10,7 +10,7 @@ import { runningSlot } from "./schedule";
 
 const mean = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 
-/** How many were seen on an earlier night, on average. */
+/** How many guests were checked in on an earlier night, on average. */
 function typicalVerified(meet: Meet) {
   const open = openNights(meet);
   const seen = meet.going.filter(({ night, checkIn }) => night && checkIn && !open.includes(night));
@@ -20,7 +20,7 @@ function typicalVerified(meet: Meet) {
 /** From how many people a meet is steady, busy and packed. */
 const CROWD_STEPS = [6, 12, 30];
 
-/** Undefined while nothing but the number of people going is known. */
+/** Undefined while only the number of people going is known. */
 export function busyOf(meet: Meet) {
   const running = runningSlot(meet);
   const typical = typicalVerified(meet);
@@ -47,7 +47,7 @@ export function busyOf(meet: Meet) {
 
 const indexOf = (car: Car) => zvIndexOf(car, car.engine?.horsepower, car.mods.length);
 
-/** Each car once, for the first night that it comes to. A hidden car shows to its owner alone. */
+/** The cars that come, each once, for its first night. Hidden cars show to their owner only. */
 function carsComing(world: World, meet: Meet, viewerId?: string) {
   const coming = new Map<string, { car: Car; night?: string }>();
   for (const { carIds, night } of currentPlaces(meet)) {
@@ -72,7 +72,7 @@ export const attendingVehicles = (world: World, meet: Meet, viewerId: string | u
     };
   });
 
-/** The largest class first. */
+/** How many cars of each class come, the largest class first. */
 export function classMixOf(world: World, meet: Meet) {
   const counts = new Map<string, { id: string; short: string; label: string; n: number }>();
   for (const { car } of carsComing(world, meet)) {

@@ -3,7 +3,10 @@ import { canManage, isGoing } from "./rights";
 
 export type DayAccess = { pass: boolean; dayIds: string[]; audience: string | null; organizer: boolean };
 
-/** Which days of an event a member holds: by their tickets where it sells any, else all by going. */
+/**
+ * The days of an event that a member has access to: by their tickets if it sells any, otherwise all days once they are
+ * going.
+ */
 export function dayAccessOf(world: World, meet: Meet, memberId: string | undefined): DayAccess {
   const held = world.tickets.filter(
     ({ meetId, holderId, refundedAt }) => meetId === meet.id && holderId === memberId && !refundedAt,
@@ -18,12 +21,12 @@ export function dayAccessOf(world: World, meet: Meet, memberId: string | undefin
   };
 }
 
-/** For the meet's page: the days whose routes the viewer may open. */
+/** The days whose routes the viewer may open, for the meet's page. */
 export function viewerDaysOf(world: World, meet: Meet, memberId: string | undefined) {
   const { organizer, pass, dayIds } = dayAccessOf(world, meet, memberId);
   return { host: organizer, all: pass, dayIds };
 }
 
-/** Without a `dayId`: any day. */
+/** Whether the member has access to this day, or without `dayId` to any day. */
 export const holdsDay = ({ organizer, pass, dayIds }: DayAccess, dayId?: string) =>
   organizer || pass || (dayId ? dayIds.includes(dayId) : dayIds.length > 0);

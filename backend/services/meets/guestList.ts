@@ -16,17 +16,17 @@ export const meetNotice = (meet: Meet, type: string, title: string, message?: st
 
 export const dateOf = (meet: Meet, { night }: Attendance) => night ?? meet.date;
 
-/** The nights that can still be gone to. */
+/** The upcoming nights. */
 export const openNights = (meet: Meet): Night[] =>
   upcomingSlots(meet).map(({ date }) => (hasNights(meet) ? date : undefined));
 
-/** The night that a request means: the one that it names, else the next. */
+/** The night that a request names, else the next one. */
 export const nightFor = (meet: Meet, date: unknown): Night =>
   hasNights(meet) ? (typeof date === "string" && date) || openNights(meet)[0] : undefined;
 
 export const goingOn = (meet: Meet, night: Night) => meet.going.filter((one) => one.night === night);
 
-/** The places of the nights to come; of all nights once the meet is over. */
+/** The places on upcoming nights. Once the meet is over, all places. */
 export function currentPlaces(meet: Meet, places = meet.going) {
   if (hasEnded(meet)) return places;
   const nights = openNights(meet);
@@ -51,14 +51,14 @@ export const spotsLeft = (meet: Meet, night: Night) =>
 
 export const isFull = (meet: Meet, night: Night) => spotsLeft(meet, night) === 0;
 
-/** From 1, among those who wait for the same night. */
+/** The member's position among those who wait for the same night, from 1. */
 export const waitlistPosition = (meet: Meet, entry: Attendance) =>
   meet.waitlist.filter(({ night }) => night === entry.night).indexOf(entry) + 1;
 
 const isSamePlace = (one: Attendance) => (other: Attendance) =>
   one.memberId === other.memberId && one.night === other.night;
 
-/** Gives the place whatever the capacity. False when the member has it already. */
+/** Adds a guest regardless of the capacity. False when they have this place already. */
 export function admit(meet: Meet, place: Attendance) {
   if (meet.going.some(isSamePlace(place))) return false;
   meet.waitlist = meet.waitlist.filter((entry) => !isSamePlace(place)(entry));
@@ -71,7 +71,7 @@ export function addToWaitlist(meet: Meet, entry: Attendance) {
   if (!meet.waitlist.some(isSamePlace(entry))) meet.waitlist.push(entry);
 }
 
-/** Gives free places to those who have waited longest, and tells them. Call it when the capacity rises, too. */
+/** Gives free places to those who have waited longest, and notifies them. Call it also when the capacity rises. */
 export function promoteWaiting(world: World, meet: Meet) {
   if (closedReason(meet)) return;
   for (const entry of currentPlaces(meet, meet.waitlist)) {
@@ -84,7 +84,7 @@ export function promoteWaiting(world: World, meet: Meet) {
   }
 }
 
-/** Takes the chosen records off both lists and refills the places. Returns the places that were freed. */
+/** Removes the chosen places and waitlist entries, then refills the places. Returns the removed places. */
 export function release(world: World, meet: Meet, isChosen: (one: Attendance) => boolean) {
   const freed = meet.going.filter(isChosen);
   meet.going = meet.going.filter((one) => !freed.includes(one));
@@ -93,7 +93,7 @@ export function release(world: World, meet: Meet, isChosen: (one: Attendance) =>
   return freed;
 }
 
-/** Notes that the member was there. False when that was known already. */
+/** Records that the member was there. False when they were checked in already. */
 export function checkIn(place: Attendance, via: NonNullable<Attendance["checkIn"]>["via"]) {
   if (place.checkIn) return false;
   place.checkIn = { via, createdAt: Date.now() };
@@ -101,7 +101,7 @@ export function checkIn(place: Attendance, via: NonNullable<Attendance["checkIn"
   return true;
 }
 
-/** The places that count as attended: of nights that are over, or at which the member was checked in. */
+/** The places that count as attended: on past nights, or where the member was checked in. */
 export function pastPlaces(meet: Meet, memberId: string) {
   const own = meet.status === "cancelled" ? [] : meet.going.filter((one) => one.memberId === memberId);
   const nights = own.length > 0 ? openNights(meet) : [];

@@ -18,7 +18,7 @@ import { closedReason } from "./schedule";
 
 const MOST_INVITERS_SHOWN = 3;
 
-/** Returns the code of the refusal, or of why nothing had to be sent. */
+/** Returns a code when no invite was sent: it was refused, or there was no need. */
 function invite(world: World, meet: Meet, inviter: Member, memberId: string) {
   const member = findMember(world, memberId);
   if (member === inviter) return "SELF";
@@ -71,7 +71,7 @@ export const invites = (world: World) =>
       });
       return c.json({ success: true, results });
     })
-    // Guests see only whom they invited themselves.
+    // Guests see only the invites that they sent themselves.
     .get("/events/:id/invites", membersOnly(world), withMeet(world), (c) => {
       const { meet, memberId } = c.var;
       const shown = meet.invites.filter(({ inviterId }) => inviterId === memberId || canManage(meet, memberId));

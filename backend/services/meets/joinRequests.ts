@@ -1,4 +1,4 @@
-// Whoever sees a private meet through a shared link may ask its hosts to be let in.
+// Requests to join a private meet, by members who have a shared link to it.
 import { Hono } from "hono";
 import { iso, readJson, refuse } from "../../answers";
 import { membersOnly } from "../../tokens";
@@ -43,7 +43,7 @@ export const joinRequests = (world: World) =>
       if (!request) return refuse(c, 404, "NOT_FOUND", "There is no such request.");
       if (decision !== "approve" && decision !== "deny") return refuse(c, 400, "BAD_REQUEST", "Approve or deny.");
 
-      // Another host may have answered first: their decision stands.
+      // Another host may have decided first. That decision stands.
       if (request.status === "pending") {
         const approved = decision === "approve" && !isKeptOut(world, meet, request.memberId);
         request.status = approved ? "approved" : "denied";

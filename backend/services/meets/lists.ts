@@ -19,10 +19,10 @@ import { showMeetRow } from "./show";
 
 const WEEKEND_RADIUS_KM = 50;
 
-/** Staff can open a private meet, but their lists hold only those that they were let into. */
+/** Staff can open every private meet, but lists show only those that they were let into. */
 const listedFor = (world: World, { id }: Viewer) => world.meets.filter((meet) => canSeeMeet(meet, { id }));
 
-/** What is to come, soonest first; then what is over, latest first. */
+/** Upcoming meets, soonest first, then past ones, latest first. */
 function inOrder(meets: Meet[]) {
   const keyed = meets.map((meet) => {
     const { date, startTime } = nextSlot(meet);
@@ -34,7 +34,7 @@ function inOrder(meets: Meet[]) {
 
 function matches(world: World, meet: Meet, viewer: Viewer, query: Record<string, string | undefined>) {
   const { upcoming, filterType, city, searchQuery, organizerId, attendingUserId } = query;
-  // A withheld venue isn't searched either.
+  // Searches the venue only where the viewer may see it.
   const searched = () =>
     [meet.title, meet.summary, placeFor(meet, viewer).venue, meet.place.city, ...meet.tags].join("\n");
   return (
@@ -48,7 +48,7 @@ function matches(world: World, meet: Meet, viewer: Viewer, query: Record<string,
   );
 }
 
-/** Friday to Sunday: the current ones until Sunday is over there. */
+/** Friday to Sunday of the current week in that time zone. */
 function weekendDays(timezone: string) {
   const today = meetToday({ timezone });
   const friday = addDays(today, 5 - (weekdayIndex(today) || 7));

@@ -16,7 +16,6 @@ import { recaps } from "./recaps";
 import { reviews } from "./reviews";
 import { roster } from "./roster";
 
-/** The meets service. */
 export const meets = (world: World) =>
   new Hono()
     .route("/", lists(world))

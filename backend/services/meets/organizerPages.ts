@@ -59,7 +59,7 @@ function meetsOf(world: World, page: Member, c: Context) {
   };
 }
 
-/** Takes what the request names, and keeps the rest. */
+/** Applies the fields that were sent. */
 function applyFields(world: World, page: Member, { name, bio, link, avatar }: Raw, memberId: string) {
   if (trimmed(name).length >= 2) page.name = cutText(trimmed(name), 80);
   if (typeof bio === "string") page.bio = cutText(bio.trim(), 500);

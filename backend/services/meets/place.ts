@@ -5,7 +5,7 @@ import { addressGate, isHost, seesExactPlace, type Viewer } from "./rights";
 /** Steps of about 5 km: enough to sort by distance, too coarse to find the lot. */
 const coarse = (degrees: number) => Math.round(degrees * 20) / 20;
 
-/** The point that this viewer may know. Distances are measured to it too, or they would give the exact one away. */
+/** The point that this viewer may see. Distances are measured to it as well, or they would reveal the exact one. */
 export function pointFor(meet: Meet, viewer: Viewer) {
   const { lat, lng } = meet.place;
   return seesExactPlace(meet, viewer) ? { lat, lng } : { lat: coarse(lat), lng: coarse(lng) };
@@ -63,7 +63,9 @@ export function gateFor(meet: Meet, viewer: Viewer) {
   );
 }
 
-/** A day's arrival notes, and a stop's place, photo spot or route, would give a hidden address away. */
+/**
+ * The days without what would reveal a hidden address: arrival notes, and the stops' places, photo spots and routes.
+ */
 export function daysFor(meet: Meet, viewer: Viewer) {
   if (seesExactPlace(meet, viewer)) return meet.days;
   return meet.days?.map(({ arrive, ...day }) => ({

@@ -11,7 +11,7 @@ import { checkIn, goingOn, nightFor } from "./guestList";
 import { runningSlot } from "./schedule";
 
 const MEET_RADIUS_M = 400;
-/** A fix that is vaguer than this can't place anyone at a meet. */
+/** Positions that are less accurate than this are ignored. */
 const WORST_ACCURACY_M = 200;
 const STAY_MS = 30 * 60_000;
 const PACE_SEC = { atMeet: 300, otherwise: 900 };
@@ -22,7 +22,7 @@ export function isAtMeet(meet: Meet, { lat, lng, accuracy }: Raw) {
   return km !== null && !meet.locationTBA && number(accuracy) <= WORST_ACCURACY_M && km * 1000 <= MEET_RADIUS_M;
 }
 
-/** The member's places at meets that are on now, where they haven't been seen yet. */
+/** The member's places at running meets where they aren't checked in yet. */
 const unconfirmedPlaces = (world: World, memberId: string) =>
   world.meets.flatMap((meet) => {
     const slot = !meet.deletedAt && !meet.locationTBA && runningSlot(meet);

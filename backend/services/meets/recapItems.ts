@@ -10,7 +10,7 @@ import { canSeeMeet, findMeet } from "./rights";
 
 export const RECAP = "meet_recap";
 
-/** Its author always sees it. Anyone else must be in its audience and be allowed to see its meet. */
+/** Authors see their own recaps. Others must be in the audience, and be allowed to see the meet. */
 export function canSeeRecap(world: World, recap: MeetRecap, viewerId: string | undefined) {
   if (recap.authorId === viewerId) return true;
   const meet = findMeet(world, recap.meetId);
@@ -19,14 +19,14 @@ export function canSeeRecap(world: World, recap: MeetRecap, viewerId: string | u
   return !!meet && canSeeMeet(meet, { id: viewerId }) && isInAudience(world, recap, viewerId);
 }
 
-/** Its likes and comments are kept from whoever may not see it. */
+/** Whether a recap's likes and comments are hidden from the viewer, as the recap is. */
 export const isRecapKeptFrom = (world: World, { contentType, contentId }: Content, viewerId: string | undefined) =>
   contentType === RECAP &&
   !world.meetRecaps.some((recap) => recap.id === contentId && canSeeRecap(world, recap, viewerId));
 
 export const carLabel = ({ year, make, model }: Car) => `${year} ${make} ${model}`;
 
-/** Nothing for a member or a car that is gone. A hidden car keeps its tag, but not its name. */
+/** Empty when the member or car is gone. The tag of a hidden car stays, without its name. */
 function showTag({ world, viewerId }: View, tag: PhotoTag): object[] {
   if (tag.kind === "member") {
     const member = findMember(world, tag.memberId);

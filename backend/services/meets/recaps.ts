@@ -38,7 +38,10 @@ function readTags(world: World, recap: MeetRecap, sent: unknown): PhotoTag[] {
   return uniqueBy(tags, (tag) => JSON.stringify(tag)).slice(0, RECAP_MAX_TAGS);
 }
 
-/** The recap with the request's photos after the `kept` ones. A photo counts once: a lost response has it sent again. */
+/**
+ * The recap with the request's photos after the `kept` ones. Duplicates are dropped: after a lost response the app
+ * sends the same photos again.
+ */
 function readChanges(
   c: Context,
   world: World,
@@ -75,7 +78,7 @@ const taggedIn = (world: World, { photos }: MeetRecap) =>
       tag.kind === "member" ? tag.memberId : (world.cars.find(({ id }) => id === tag.carId)?.ownerId ?? []),
     );
 
-/** Tells those who weren't tagged before, themselves or by a car, and who may see the photos. */
+/** Notifies members who were newly tagged, themselves or by their car, if they may see the photos. */
 function tellTagged(world: World, before: MeetRecap, recap: MeetRecap) {
   const told = taggedIn(world, before);
   const newcomers = taggedIn(world, recap).filter((id) => !told.includes(id) && canSeeRecap(world, recap, id));

@@ -9,7 +9,7 @@ import { findMember, personOf } from "../users/people";
 import { canManage, canSeeMeet, findMeet, isKeptOut, ownsPage, type Viewer, viewerOf } from "./rights";
 import { hasStarted } from "./schedule";
 
-/** Those that count toward an organizer page or a member. Taking a meet down doesn't take its reviews along. */
+/** The meets that count toward the reviews of a member or organizer page. Removed meets still count. */
 const meetsOfHost = (world: World, hostId: string) =>
   world.meets.filter((meet) => (meet.hostProfileId ?? meet.hostId) === hostId);
 
@@ -31,7 +31,7 @@ export function hostStats(world: World, hostId: string) {
   };
 }
 
-/** Names its meet only to those who may see that. */
+/** A review. It names its meet only to viewers who may see the meet. */
 export function showMeetReview(world: World, review: MeetReview, viewer: Viewer, url: string) {
   const meet = findMeet(world, review.meetId);
   const reviewer = personOf(world, review.authorId, url);

@@ -10,7 +10,7 @@ import { areApart } from "../rights";
 import { hasStaffGroup } from "../staff";
 import { findMember } from "../users/people";
 
-/** Who asks. `share` is the grant that came with the request. */
+/** The sender of a request. `share` is the grant that came with it. */
 export type Viewer = { id?: string; isStaff?: boolean; share?: string };
 
 export const viewerOf = (c: Context): Viewer => ({
@@ -18,7 +18,7 @@ export const viewerOf = (c: Context): Viewer => ({
   isStaff: hasStaffGroup(c.get("groups") ?? []),
 });
 
-/** Whoever may see it; not one that was taken down. */
+/** The meet with this id, unless it was removed. Doesn't check who may see it. */
 export const findMeet = (world: World, id: string | undefined) =>
   world.meets.find((meet) => meet.id === id && !meet.deletedAt);
 
@@ -34,7 +34,7 @@ export const isGoing = (meet: Meet, memberId: string | undefined) =>
 export const holdsTicket = (meet: Meet, memberId: string | undefined) =>
   meet.going.some((one) => one.memberId === memberId && one.ticketId);
 
-/** Invited or approved by a host. Anyone can invite to a public meet, and that opens nothing. */
+/** Whether a host has invited or approved the member. An invite by another guest gives no access. */
 export const isLetIn = (meet: Meet, memberId: string | undefined) =>
   meet.invites.some((invite) => invite.memberId === memberId && canManage(meet, invite.inviterId)) ||
   meet.joinRequests.some((request) => request.memberId === memberId && request.status === "approved");
@@ -42,13 +42,13 @@ export const isLetIn = (meet: Meet, memberId: string | undefined) =>
 export const isBanned = (world: World, meet: Meet, memberId: string | undefined) =>
   world.meetBans.some((ban) => ban.hostId === meet.hostId && ban.memberId === memberId);
 
-/** Banned by the host, or one of the two has blocked the other. */
+/** Whether the host has banned the member, or one of them has blocked the other. */
 export function isKeptOut(world: World, meet: Meet, memberId: string) {
   const [host, member] = [findMember(world, meet.hostId), findMember(world, memberId)];
   return isBanned(world, meet, memberId) || (!!host && !!member && areApart(host, member));
 }
 
-/** False only where the meet is for its club's members and this is no active one. */
+/** False when the meet is for a club's members only, and this isn't an active one. */
 export const meetsClubRule = (world: World, meet: Meet, memberId: string) =>
   !meet.membersOnly ||
   canManage(meet, memberId) ||
@@ -84,7 +84,7 @@ function isShareGrant(meet: Meet, grant: string | undefined) {
   return !!signature && isSignedFor(meet, `share ${nonce}`, signature);
 }
 
-/** By which right the viewer sees the meet; undefined when they may not know of it. */
+/** What lets the viewer see the meet. Undefined when they may not know that it exists. */
 export function wayIn(meet: Meet, { id, isStaff, share }: Viewer) {
   if (meet.deletedAt) return undefined;
   if (canManage(meet, id)) return isHost(meet, id) ? "host" : "cohost";
@@ -100,7 +100,7 @@ export const canSeeMeet = (meet: Meet, viewer: Viewer) => wayIn(meet, viewer) !=
 /** A shared link, or being staff, shows a private meet but doesn't let anyone join it. */
 export const mayJoin = (meet: Meet, memberId: string) => canSeeMeet(meet, { id: memberId });
 
-/** What keeps the address from guests, and whether it is kept from this viewer. Undefined: nothing does. */
+/** Why guests don't see the address, and whether this applies to the viewer. Undefined when it isn't withheld. */
 export function addressGate(meet: Meet, viewerId: string | undefined) {
   const isPending = meet.revealAt !== undefined && meet.revealAt > Date.now();
   const byTicket = !!meet.hideLocationUntilPaid && !!meet.ticketing;
@@ -116,7 +116,7 @@ export function addressGate(meet: Meet, viewerId: string | undefined) {
   };
 }
 
-/** Whoever holds only a shared link to a private meet hasn't been let in, and doesn't get its address either. */
+/** Viewers who have only a shared link to a private meet don't get its address. */
 export const seesExactPlace = (meet: Meet, viewer: Viewer) =>
   !meet.locationTBA && !addressGate(meet, viewer.id)?.hidden && wayIn(meet, viewer) !== "share";
 
@@ -125,8 +125,8 @@ export const meetGone = (c: Context) => refuse(c, 404, "NOT_FOUND", "This meet i
 type WithMeet = { Variables: { meet: Meet; viewer: Viewer } };
 
 /**
- * After `membersOnly` or `maybeMember`, on a path with `:id`: gives the `meet` and the `viewer`.
- * A private meet is as gone to outsiders as one that never was.
+ * Use after `membersOnly` or `maybeMember`, on a path with `:id`. Sets `meet` and `viewer`. Viewers who may not see a
+ * private meet get the same 404 as for one that doesn't exist.
  */
 export const withMeet = (world: World) =>
   createMiddleware<WithMeet>(async (c, next) => {
@@ -141,17 +141,17 @@ export const withMeet = (world: World) =>
 
 export const notHost = (c: Context) => refuse(c, 403, "HOST_ONLY", "Only the host can do that.");
 
-/** After `withMeet`. */
+/** Use after `withMeet`. */
 export const hostOnly = createMiddleware<WithMeet>(async (c, next) =>
   isHost(c.var.meet, c.var.viewer.id) ? next() : notHost(c),
 );
 
-/** After `withMeet`: for the host and the co-hosts. */
+/** Use after `withMeet`. Admits the host and the co-hosts. */
 export const managersOnly = createMiddleware<WithMeet>(async (c, next) =>
   canManage(c.var.meet, c.var.viewer.id) ? next() : notHost(c),
 );
 
-/** Who runs the organizer page: staff have approved their claim. */
+/** The members whose claim to this organizer page was approved by staff. */
 export const pageOwners = (world: World, pageId: string | undefined) =>
   world.organizerClaims
     .filter((claim) => claim.pageId === pageId && claim.status === "approved")

@@ -17,13 +17,16 @@ import { recurrenceOf } from "./schedule";
 
 const MOST_CARS_SHOWN = 3;
 
-/** A member as the host's lists name them. */
+/** A member in the host's lists. */
 export function guestOf(world: World, memberId: string, url: string) {
   const { displayName, username, avatar } = personOf(world, memberId, url);
   return { userId: memberId, name: displayName, handle: username, avatar };
 }
 
-/** What a host judges a guest by: their record, the cars that they bring, and else those of their public garage. */
+/**
+ * What a host sees before deciding on a guest: their attendance record, and the cars that they bring, else those of
+ * their public garage.
+ */
 export function vettingOf(world: World, memberId: string, url: string, carIds: string[] = []) {
   const garage = world.cars.filter(({ ownerId }) => ownerId === memberId);
   const brought = garage.filter((car) => carIds.includes(car.id) && canSeeCar(car));
@@ -75,7 +78,7 @@ function showRoster(world: World, meet: Meet, url: string) {
   };
 }
 
-/** The member loses their places at the host's meets to come, and keeps the record of earlier ones. */
+/** Removes the member from the host's upcoming meets. Past attendance stays on record. */
 function ban(world: World, meet: Meet, memberId: string) {
   const { hostId } = meet;
   if (!isBanned(world, meet, memberId))
@@ -83,7 +86,7 @@ function ban(world: World, meet: Meet, memberId: string) {
   for (const hosted of world.meets.filter((one) => one.hostId === hostId)) {
     const nights = openNights(hosted);
     for (const request of hosted.joinRequests) if (request.memberId === memberId) request.status = "denied";
-    // An invite would go on showing a private meet and a hidden address.
+    // An invite would still let them see a private meet and a hidden address.
     hosted.invites = hosted.invites.filter((invite) => invite.memberId !== memberId);
     release(world, hosted, (one) => one.memberId === memberId && nights.includes(one.night));
   }
@@ -103,7 +106,8 @@ export const roster = (world: World) =>
       );
       return reply(c, { removed: release(world, meet, (one) => places.includes(one)).length });
     })
-    // The list reaches beyond one meet, so it is the host's alone. Co-hosts ban those whose requests they decide.
+    // A ban covers all meets of the host, so only the host sees the list. Co-hosts can ban members whose requests they
+    // decide.
     .get("/events/:id/bans", membersOnly(world), withMeet(world), hostOnly, (c) => {
       const bans = world.meetBans.filter(({ hostId }) => hostId === c.var.meet.hostId);
       return reply(c, {

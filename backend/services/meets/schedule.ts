@@ -3,7 +3,7 @@ import { wallClockNow } from "@/ui/time/meetTime.rules";
 import { nightOffset } from "@/ui/time/timeOfDay.rules";
 import type { Meet, MeetDay, MeetSession } from "../../world/world";
 
-// When a meet takes place. All of it is compared on the wall clock of the meet's place.
+// When a meet takes place. All comparisons use the local time of the meet's place.
 
 /** One date of a meet. */
 export type Slot = { date: string; startTime: string; endTime?: string; title?: string };
@@ -32,7 +32,7 @@ export function isInSeason({ season }: Meet, date: string) {
   return season.start <= season.end ? hasBegun && lastsOn : hasBegun || lastsOn;
 }
 
-/** The date on which a session begins: the next one where the day's programme goes on after midnight. */
+/** The date on which a session begins. After midnight that is the day after the programme's own date. */
 export const dateOfSession = ({ date, sessions }: MeetDay, { startTime }: MeetSession) =>
   nightOffset(
     startTime,
@@ -41,7 +41,7 @@ export const dateOfSession = ({ date, sessions }: MeetDay, { startTime }: MeetSe
     ? addDays(date, 1)
     : date;
 
-/** From its first session until the one that ends last. */
+/** From the start of the first session to the end of the last one. */
 function slotOfDay(day: MeetDay): Slot {
   const { date, title, sessions } = day;
   const slots = sessions.map((session) => ({ ...session, date: dateOfSession(day, session) }));
@@ -55,7 +55,9 @@ function slotOfDay(day: MeetDay): Slot {
   };
 }
 
-/** From yesterday to some weeks ahead, and out of season the first one of the next. */
+/**
+ * The nights of a weekly meet from yesterday to some weeks ahead. Out of season, only the first one of the next season.
+ */
 function weeklyNights(meet: Meet, weekdays: string[]) {
   const isOn = (day: string) => weekdays.includes(weekdayOf(day)) && isInSeason(meet, day);
   const yesterday = addDays(todayAt(meet), -1);
@@ -64,11 +66,11 @@ function weeklyNights(meet: Meet, weekdays: string[]) {
   return soon.length > 0 || !meet.season ? soon : ahead(YEAR).slice(0, 1);
 }
 
-/** In order. A weekly meet has no last one. */
+/** All dates of a meet in order. For a weekly meet, those of the coming weeks. */
 export function slotsOf(meet: Meet): Slot[] {
   const { date, startTime, endTime, weeklyDays, dates, days } = meet;
   if (weeklyDays?.length) return weeklyNights(meet, weeklyDays).map((day) => ({ date: day, startTime, endTime }));
-  // A date with a start of its own doesn't end when the others do.
+  // A date with a start time of its own doesn't share the meet's end time.
   if (dates?.length)
     return dates.map((own) => (own.startTime ? { startTime, ...own } : { startTime, endTime, ...own }));
   return days?.length ? days.map(slotOfDay) : [{ date, startTime, endTime }];
@@ -84,7 +86,7 @@ export function closestDate(meet: Meet, day: string) {
   return dates.sort((a, b) => away(a) - away(b))[0] ?? meet.date;
 }
 
-/** Those that aren't over, the running one included. */
+/** The dates that aren't over, including a running one. */
 export function upcomingSlots(meet: Meet) {
   const now = clockOf(meet);
   return slotsOf(meet).filter((slot) => endOf(slot) > now);
@@ -99,8 +101,8 @@ export const nextSlot = (meet: Meet): Slot =>
 export const isPaused = (meet: Meet) => meet.status === "paused" || !isInSeason(meet, todayAt(meet));
 
 /**
- * The date that the gate lets people in for. That stays today's after its last stop, and yesterday's through the night
- * while that goes on.
+ * The date for which the gate admits guests. It stays today's after the last stop, and yesterday's while that night
+ * goes on.
  */
 export function gateDate(meet: Meet) {
   const [next, today] = [nextSlot(meet).date, todayAt(meet)];
@@ -114,11 +116,11 @@ export function runningSlot(meet: Meet) {
   return slot && startOf(slot) <= clockOf(meet) && meet.status !== "cancelled" && !isPaused(meet) ? slot : undefined;
 }
 
-/** Whether a date of it has begun. A weekly meet's first is its `date`. */
+/** Whether the first date has begun. */
 export const hasStarted = (meet: Meet) =>
   wall(meet.date, meet.startTime) <= clockOf(meet) || slotsOf(meet).some((slot) => startOf(slot) <= clockOf(meet));
 
-/** Whether members go to single nights of it. Attendance is then kept for each. */
+/** Whether members join single nights. Attendance is then recorded for each. */
 export const hasNights = ({ weeklyDays, dates, days }: Meet) =>
   !!weeklyDays?.length || !!dates?.length || (days?.length ?? 0) > 1;
 

@@ -17,7 +17,7 @@ export type MeetView = { world: World; viewer: Viewer; url: string };
 
 const amount = (cents: number | undefined) => (cents === undefined ? undefined : cents / 100);
 
-/** As feed cards show it; to a guest, unless a viewer is given. */
+/** A meet as feed cards show it: as guests see it, unless there is a `viewer`. */
 export function meetSummary(meet: Meet, url: string, viewer: Viewer = {}) {
   const recurrenceType = recurrenceOf(meet);
   // A date may have hours of its own.
@@ -74,7 +74,7 @@ function capacityOf(meet: Meet) {
   return { capacity: meet.capacity, maxAttendees: meet.capacity, isFull: allFull, ...left };
 }
 
-/** As lists show it. */
+/** A meet as lists show it. */
 export function showMeetRow(meet: Meet, view: MeetView) {
   const { world, viewer, url } = view;
   const paused = isPaused(meet);
@@ -170,21 +170,21 @@ function participationOf(meet: Meet, { world, viewer, url }: MeetView) {
   };
 }
 
-/** As its own page shows it to this viewer. */
+/** A meet as its own page shows it to this viewer. */
 export function showMeet(meet: Meet, view: MeetView) {
   const { revealAt, season } = meet;
   return {
     ...showMeetRow(meet, view),
     ...viewerStateOf(meet, view),
     ...participationOf(meet, view),
-    // The host edits the venue of a meet whose place is still to be announced.
+    // The host can edit the venue while the place is still to be announced.
     ...(meet.locationTBA && canManage(meet, view.viewer.id) && { venue: meet.venue }),
     detailedDescription: meet.words,
     carTypes: meet.carTypes,
     amenities: meet.amenities,
     schedule: meet.agenda,
     viewerDays: meet.days && viewerDaysOf(view.world, meet, view.viewer.id),
-    // At a ticketed event the ticket says which days.
+    // At a ticketed event, the ticket determines the days.
     dayChoice: hasNights(meet) && !meet.ticketing,
     nights: hasNights(meet) ? nightsOf(meet) : undefined,
     seasonalEnabled: !!season,

@@ -13,7 +13,10 @@ function isInAlertArea(member: Member, where: Place) {
   return scope === "country" && (home?.country ?? "Canada") === where.country;
 }
 
-/** Tells of a new public meet: those who rang the bell for its host or its organizer page, and whoever has it in their alert area. */
+/**
+ * Notifies of a new public meet: members who turned on notifications for its host or organizer page, and those whose
+ * alert area it is in.
+ */
 export function announceMeet(world: World, meet: Meet) {
   if (!canSeeMeet(meet, {}) || meet.membersOnly) return;
   const { hostId, place: where } = meet;

@@ -10,7 +10,7 @@ type Viewer = { memberId: string; groups: string[] };
 
 /** Each member's inbox and notification settings. */
 export function notifications(world: World) {
-  /** Whoever is no longer staff loses the staff alerts too. */
+  /** Members who are no longer staff don't see their old staff alerts. */
   const inboxOf = ({ memberId, groups }: Viewer) =>
     world.notifications
       .filter((one) => one.memberId === memberId && (one.type !== "staff_alert" || staffAlertsFor(groups)))

@@ -12,8 +12,8 @@ export type Notice = Omit<Notification, "id" | "memberId" | "isRead" | "createdA
 export const notificationId = (createdAt: number, tail: string = randomUUID()) => `${Math.round(createdAt)}#${tail}`;
 
 /**
- * Puts a notice into the inboxes of members, and pushes it where their settings allow. Nobody hears of their own doing,
- * or of someone they are blocked from.
+ * Adds a notification to members' inboxes, and pushes it where their settings allow. Members aren't notified of their
+ * own actions, or when one has blocked the other.
  */
 export function notify(world: World, to: string | string[], notice: Notice) {
   const actor = findMember(world, notice.actorId ?? "");

@@ -39,7 +39,7 @@ export const settingsOf = (member: Member): NotificationSettings => member.notif
 const switchesOf = (sent: unknown, keys: string[]) =>
   Object.fromEntries(Object.entries(record(sent)).filter(([key, on]) => keys.includes(key) && typeof on === "boolean"));
 
-/** Merges entry by entry, and drops what it doesn't know. */
+/** Applies the settings that were sent, and ignores unknown ones. The others stay as they are. */
 export function changeSettings(member: Member, changes: Raw) {
   const settings = { ...settingsOf(member) };
   const types = NOTIFICATION_PREF_ROWS.map(({ key }) => key);

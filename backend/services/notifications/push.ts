@@ -6,7 +6,10 @@ import type { Connect, Peer } from "../../sockets";
 import { claimsOf, membersOnly } from "../../tokens";
 import type { Notification, World } from "../../world/world";
 
-/** The devices that listen, each with its token. They aren't records: a connection doesn't outlast the process. */
+/**
+ * The connected devices with their push tokens. They aren't stored in the world, because connections end with the
+ * process.
+ */
 const listening = new WeakMap<World, Map<Peer, string>>();
 
 /** Stands in for the platform's push service: browsers and tests connect with their device token. */
@@ -29,7 +32,7 @@ export function sendPush(world: World, { id, memberId, type, title, message, act
   }
 }
 
-/** Without a token, all of the member's devices go. */
+/** Removes this push token, or without one all of the member's. */
 export function dropPushTokens(world: World, memberId: string, token?: string) {
   world.pushTokens = world.pushTokens.filter((one) => one.memberId !== memberId || one.token !== (token ?? one.token));
 }
@@ -49,7 +52,8 @@ export const pushTokens = (world: World) =>
       world.pushTokens.push({ id: randomUUID(), memberId, token, platform });
       return c.json({ success: true });
     })
-    // Also for unknown tokens and for accounts that are suspended or deleted: a refusal keeps the app's sign-out owed.
+    // Succeeds even for unknown tokens, and for suspended or deleted accounts: after a refusal the app would go on
+    // trying to sign out.
     .delete("/", async (c) => {
       const claims = await claimsOf(world, c);
       if (!claims) return refuse(c, 401, "TOKEN_INVALID", "Sign in again.");

@@ -8,13 +8,13 @@ import { type Notice, notify } from "./notify";
 
 type Reaction = Pick<Interaction, "memberId" | "contentType" | "contentId" | "words">;
 type Subject = { ownerId: string | undefined; noun: string; actionUrl: string };
-/** The demo fills its inboxes before it has spots and recaps. */
+/** The demo creates notifications before spots and recaps, so those collections can be missing. */
 type Records = CoreWorld & Partial<World>;
 
 const byId = <T extends { id: string }>(all: T[] | undefined, id: string | undefined) =>
   all?.find((one) => one.id === id);
 
-/** What a like or a comment is on. */
+/** The content that was liked or commented on, with its owner. */
 export function subjectOf(world: Records, { contentType, contentId: id }: Reaction): Subject | undefined {
   switch (contentType) {
     case "journey":
@@ -44,7 +44,7 @@ export function subjectOf(world: Records, { contentType, contentId: id }: Reacti
   }
 }
 
-/** A comment when it has words, else a like. */
+/** The notification of a comment, or without words of a like. */
 export function reactionNotice(
   name: string,
   { memberId: actorId, words }: Reaction,
@@ -55,14 +55,14 @@ export function reactionNotice(
     : { type: "like", title: "New like", message: `${name} liked your ${noun}`, actionUrl, actorId };
 }
 
-/** Tells the owner, and whoever a comment mentions and may see it. */
+/** Notifies the owner, and members whom a comment mentions if they may see it. */
 export function notifyReaction(world: World, reaction: Reaction) {
   const subject = subjectOf(world, reaction);
   const actor = findMember(world, reaction.memberId);
   if (!subject?.ownerId || !actor) return;
   const name = actor.name || actor.username;
   const notice = reactionNotice(name, reaction, subject);
-  // Taking a like back and giving it again tells nobody twice.
+  // Liking something again after an unlike notifies nobody twice.
   const isRepeat = world.notifications.some(
     ({ type, actorId, actionUrl }) => type === "like" && actorId === actor.id && actionUrl === notice.actionUrl,
   );

@@ -26,7 +26,7 @@ export function staffNotice({ title, message, ...metadata }: Alert): Notice {
   };
 }
 
-/** Goes to the staff who follow its category. A genuine issue that nobody follows goes to the owners. */
+/** Notifies the staff who follow the alert's category. If nobody follows a genuine issue, it goes to the owners. */
 export function alertStaff(world: World, alert: Alert) {
   const staff = world.accounts.filter(({ groups }) => staffAlertsFor(groups));
   const followers = staff.filter(({ id }) => {

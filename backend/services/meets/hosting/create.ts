@@ -29,7 +29,7 @@ const DUPLICATE_KM = 30;
 
 export const PRIVATE_CLUB_EVENT = refusal(400, "PRIVATE_CLUB_EVENT", "A club event can't be private.");
 
-/** For whom it is hosted: only leaders host for their club, and only staff post for an organizer page. */
+/** Reads the club or organizer page that the meet is for. Only a club's leaders and staff may host for them. */
 function readHost({ c, world, memberId, body }: RootRequest): Refusal | Partial<Meet> {
   const club = world.clubs.find(({ id }) => id === body.hostClubId);
   if (body.hostClubId && !(club && isLeader(club, { memberId, groups: c.get("groups") }))) {
@@ -74,7 +74,7 @@ function draftOf({ world, memberId, body }: RootRequest): Meet {
     days: readDays(body.days),
     venue: "",
     address: "",
-    // An event may name no town. Then it is at home, wherever the host's phone is now.
+    // An event without a town is at the host's home, wherever their phone is now.
     place: home ? { ...home } : { ...places.toronto, ...(isZone(timezone) && { timezone }) },
     createdAt: Date.now(),
     ...readDetails(body),

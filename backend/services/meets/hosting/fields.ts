@@ -63,7 +63,7 @@ const readQuestion = ({ label, required, type, options }: Raw): MeetQuestion => 
   ...(type === "choice" ? { type, options: texts(options) } : { type: "text" }),
 });
 
-/** What is sold and asked. It is only set when a meet is created. */
+/** Tickets, extras and questions. They are only set when a meet is created. */
 export const readOffer = (body: Raw): Partial<Meet> => ({
   ticketing:
     body.isPaidEvent === true

@@ -41,7 +41,7 @@ function hasMoved(before: Meet, after: Meet) {
   return [nextSlot(before), ...upcomingSlots(before)].some((slot) => !now.includes(when(slot)));
 }
 
-/** Tells those who may now see a revealed address. There is no worker here, so each request first catches up on that. */
+/** Notifies the guests who can now see an address. There is no background worker, so each request first does this. */
 export function announceReveals(world: World) {
   for (const meet of world.meets) {
     if (!meet.owesRevealNotice || (meet.revealAt ?? 0) > Date.now()) continue;
@@ -52,7 +52,7 @@ export function announceReveals(world: World) {
   }
 }
 
-/** Places follow a meet of one date wherever it moves, and are lost with a date that is taken off a list. */
+/** The places after an edit. They move with a meet of one date, and are dropped when their date is taken off a list. */
 function movePlaces(before: Meet, after: Meet, places: Attendance[]) {
   if (after.weeklyDays || after.days || (!before.dates && !after.dates)) return places;
   const dates = slotsOf(after).map(({ date }) => date);
@@ -80,7 +80,7 @@ function edit(world: World, meet: Meet, body: Raw) {
   if ("code" in changed) return changed;
   const isAnnounced = meet.locationTBA && !changed.locationTBA;
   if (meet.status !== "cancelled" && hasMoved(meet, changed)) {
-    // Told before the lists change, so that those whose date is gone hear of it too.
+    // Notifies before the guest lists change, so that guests of a removed date are included.
     const known = slotsOf(meet).map(when);
     const moved = upcomingSlots(changed).find((slot) => !known.includes(when(slot))) ?? nextSlot(changed);
     const words = `${changed.title} · ${when(moved)}`;
@@ -121,7 +121,7 @@ export const hosting = (world: World) =>
       const { meet } = c.var;
       if (meet.status === "cancelled") return refuseWith(c, CANCELLED);
       meet.status = undefined;
-      // Out of season, resuming opens the season early.
+      // Resuming a meet out of season moves the start of the season to today.
       if (meet.season && isPaused(meet)) meet.season = { ...meet.season, start: todayAt(meet).slice(5) };
       promoteWaiting(world, meet);
       return reply(c, { currentlyPaused: false });
@@ -130,7 +130,7 @@ export const hosting = (world: World) =>
 export const hostingActions: Actions<MeetRequest> = {
   "soft-delete": ({ c, world, meet, memberId }) => {
     if (!isHost(meet, memberId)) return notHost(c);
-    // Those who were there are owed nothing; those whose meet was cancelled are.
+    // Guests of a past meet aren't owed a refund, unless it was cancelled.
     const isOwed = meet.status === "cancelled" || !hasEnded(meet);
     if (isOwed && soldTickets(world, meet).length > 0) {
       return refuse(c, 409, "TICKETS_SOLD", "Tickets are sold. Cancel the meet and refund them first.");

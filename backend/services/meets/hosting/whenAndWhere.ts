@@ -16,7 +16,7 @@ import { cut, unlessEmpty } from "./fields";
 // Reads a meet's dates and place from a request.
 
 const TOWNS: Place[] = Object.values(places);
-/** Within this distance a known town says which time zone a point lies in. */
+/** A point within this distance of a known town is in that town's time zone. */
 const SAME_ZONE_KM = 150;
 
 const timeOf = (value: unknown) => hhmm(value) ?? undefined;
@@ -34,7 +34,7 @@ export const townNear = (point: Point) =>
     .filter(({ km }) => km < SAME_ZONE_KM)
     .sort((a, b) => a.km - b.km)[0]?.town;
 
-/** A known town nearby or in the same province tells the zone. The host's phone may be anywhere. */
+/** The time zone of a known town nearby or in the same province. The host's phone may be in another one. */
 function zoneAt(meet: Meet, point: Point, body: Raw) {
   const town = townNear(point) ?? TOWNS.find(({ region }) => region === regionNameOf(body.state));
   const { timezone } = record(body.location);
@@ -94,7 +94,7 @@ export const readDays = (value: unknown): MeetDay[] | undefined =>
       .sort((a, b) => a.date.localeCompare(b.date)),
   );
 
-/** An event is where its first placed stop is. A town that isn't known keeps the point that the meet has. */
+/** An event takes the place of its first stop that has one. If its town is unknown, the meet keeps its own point. */
 export function placeOfEvent(world: World, meet: Meet): Partial<Meet> | undefined {
   for (const { place, meetId } of meet.days?.flatMap(({ sessions }) => sessions) ?? []) {
     if (place) {
@@ -144,7 +144,7 @@ export function readWhen(meet: Meet, body: Raw): Partial<Meet> {
     const dates = readDates(body.dates);
     return { ...times, weeklyDays: undefined, dates, date: dates[0]?.date ?? "" };
   }
-  // The date that a repeating meet is sent back with is only its next one.
+  // For a repeating meet the app sends the next date back. That must not replace the first one.
   if (body.recurrenceType !== "single" && (meet.weeklyDays || meet.dates)) return times;
   const date = "date" in body ? (ymd(body.date) ?? "") : meet.date;
   return { ...times, weeklyDays: undefined, dates: undefined, date };
@@ -153,7 +153,7 @@ export function readWhen(meet: Meet, body: Raw): Partial<Meet> {
 const startOf = (meet: Meet, { date, startTime }: { date: string; startTime: string }) =>
   zonedInstant(meet.place.timezone, date, startTime) ?? 0;
 
-/** Starts that the meet had `before` may lie in the past: every save sends them again. */
+/** Refuses start times in the past, but not those that the meet had `before`, because every save sends them again. */
 export function whenRefusal(meet: Meet, before?: Meet) {
   const sessions = meet.days?.flatMap((day) => day.sessions) ?? [];
   const dated = [meet, ...(meet.dates ?? []), ...(meet.days ?? [])];
@@ -177,7 +177,7 @@ export function readReveal(meet: Meet, body: Raw, before = meet) {
   if (body.revealAt === null) return { revealAt: undefined, owesRevealNotice: undefined };
   if (body.revealAt === "now")
     return { revealAt: Date.now(), owesRevealNotice: meet.owesRevealNotice || isPending(meet) };
-  // A reveal that is still ahead is checked also when it isn't sent: the meet may have moved in front of it.
+  // A pending reveal is checked even when it wasn't sent, because the meet may now start before it.
   if (!("revealAt" in body) && !(isPending(meet) && hasMoved)) return {};
   const { date, time } = record(body.revealAt);
   const revealAt = "revealAt" in body ? zonedInstant(meet.place.timezone, date, time) : meet.revealAt;
