@@ -1,4 +1,4 @@
-// Who may see what. Several services show the same things, and each of them asks here.
+// Who may see what, for content that several services show.
 import type { Car, Entry, Interaction, Member, World } from "../world/world";
 
 /** Whether either of two members has blocked the other. */
@@ -14,7 +14,7 @@ export const hasPrivateProfile = ({ isPublic }: Member) => !isPublic;
 export const hidesWorks = (world: World, ownerId: string, viewerId: string | undefined) =>
   ownerId !== viewerId && world.members.some((member) => member.id === ownerId && hasPrivateProfile(member));
 
-/** Where a member lives, unless they hide it or their whole profile. */
+/** Where a member lives. Undefined when they hide it or their whole profile. */
 export const shownHome = (member: Member | undefined) =>
   !member || hasPrivateProfile(member) || member.privacy.showLocation === false ? undefined : member.home;
 
@@ -30,7 +30,10 @@ export const findBuiltCar = ({ cars, removedCars }: World, carId: string | undef
 export const canSeeInGarage = (world: World, car: Car | undefined, viewerId?: string): car is Car =>
   canSeeCar(car, viewerId) && !hidesWorks(world, car.ownerId, viewerId);
 
-/** Whom an entry was posted for. Friends are those who follow each other, until one blocks the other. */
+/**
+ * Whether the viewer is in the audience of an entry. Friends are members who follow each other and haven't blocked each
+ * other.
+ */
 export function isInAudience(
   world: World,
   { visibility, authorId }: Pick<Entry, "visibility" | "authorId">,
@@ -43,7 +46,7 @@ export function isInAudience(
   return followedBy(world, viewerId).has(authorId) && followedBy(world, authorId).has(viewerId);
 }
 
-/** Whether this is kept from the viewer. Then its comments and likes are too. */
+/** Whether content is hidden from the viewer, and with it its comments and likes. */
 export function isKeptFrom(
   world: World,
   { contentType, contentId }: Pick<Interaction, "contentType" | "contentId">,
@@ -57,11 +60,11 @@ export function isKeptFrom(
   if (contentType === "build") return keepsBuild(contentId);
   if (contentType === "journey") {
     const entry = world.entries.find(({ id }) => id === contentId);
-    // Once an entry or its build is deleted, nothing tells for whom its comments were.
+    // Once an entry or its build is deleted, its audience is unknown, so its comments are hidden from everyone.
     if (!entry || !world.builds.some(({ id }) => id === entry.buildId)) return true;
     return keepsBuild(entry.buildId) || !isInAudience(world, entry, viewerId);
   }
-  // A car's comments are kept under "owner~car".
+  // The comments of a car are stored under "owner~car".
   const carId = contentId.split("~").at(-1);
   const car = contentType === "vehicle" ? world.cars.find(({ id }) => id === carId) : undefined;
   return car !== undefined && !canSeeInGarage(world, car, viewerId);

@@ -10,7 +10,7 @@ const DEFAULTS: Record<string, string> = {
   "/badges/signature/many-keys.png": "signature-many-keys.png",
 };
 
-/** Where the services have the picture of that address, or null for pictures of other hosts. */
+/** The path at which the services have the picture with this address. Null for pictures of other hosts. */
 function placeOf(address: string, requestUrl: string) {
   if (!URL.canParse(address, requestUrl)) return null;
   const { hostname, pathname } = new URL(address, requestUrl);
@@ -21,7 +21,7 @@ function placeOf(address: string, requestUrl: string) {
   return stored ? `/services/pictures/${pathname.split("/").at(-1)}` : null;
 }
 
-/** What the app asks of the web site: its default pictures, and its optimizer, which here leaves them their size. */
+/** Stands in for the web site: its default pictures, and its image optimizer, which here doesn't resize. */
 export const site = (services: Hono) =>
   new App()
     .on("GET", ["/default/*", "/badges/*"], (c) => {

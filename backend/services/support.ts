@@ -9,7 +9,7 @@ import { alertStaff } from "./notifications/staffAlerts";
 
 const MOST_REPORTS = 200;
 
-/** Members' tickets, and the app's crash reports, which don't say whose they are and can be read again here. */
+/** Members' support tickets, and the app's anonymous crash reports, which developers can read here. */
 export const support = (world: World) =>
   new Hono()
     .post("/tickets", membersOnly(world), async (c) => {

@@ -5,11 +5,11 @@ import { Hono } from "hono";
 import type { Upload, World } from "../world/world";
 import { attachShopPhoto } from "./shops/photos";
 
-/** Beside the kept world, or thrown away with it. */
+/** Beside the saved world's file. Without one, in the system's temporary folder. */
 const FOLDER = `${process.env.WORLD_FILE || `${tmpdir()}/zentrova`}.uploads`;
 const LIFE_MS = 15 * 60_000;
 
-/** What may be stored, and the ending of its address. */
+/** The file types that can be stored, with the extension of their address. */
 const ENDINGS: Record<string, string> = {
   "image/jpeg": "jpg",
   "image/png": "png",
@@ -25,7 +25,10 @@ const ENDINGS: Record<string, string> = {
 
 const typeOf = (type: string) => type.split(";")[0]?.trim().toLowerCase() ?? "";
 
-/** An address that takes one PUT of that type and size, and serves it from then on. Null for types that aren't stored. */
+/**
+ * An address that accepts one PUT of a file with this type and size, and then serves it. Null for types that can't be
+ * stored.
+ */
 export function makeUpload(
   world: World,
   requestUrl: string,
@@ -39,11 +42,11 @@ export function makeUpload(
   return { id, uploadUrl: url, fileUrl: url };
 }
 
-/** The same where only photos belong. */
+/** An upload address that accepts photos only. */
 export const makePhotoUpload = (world: World, requestUrl: string, ownerId: string, type: string) =>
   typeOf(type).startsWith("image/") ? makeUpload(world, requestUrl, { ownerId, type }) : null;
 
-/** Stores what came inside a request, for services that take files so; gives its address. */
+/** Stores a file that came inside a request, and returns its address. */
 export async function storeFile(world: World, requestUrl: string, ownerId: string, type: string, bytes: Uint8Array) {
   const made = makeUpload(world, requestUrl, { ownerId, type });
   const upload = world.uploads.find(({ id }) => id === made?.id);
@@ -52,7 +55,7 @@ export async function storeFile(world: World, requestUrl: string, ownerId: strin
   return made.fileUrl;
 }
 
-/** Whether an address is that of a photo which this member has brought. */
+/** Whether this is the address of a file that the member has uploaded. */
 export const isUploadOf = (world: World, memberId: string) => (url: unknown) =>
   world.uploads.some(
     ({ id, ownerId, received }) => received && ownerId === memberId && `${url}`.endsWith(`/services/uploads/${id}`),

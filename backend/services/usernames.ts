@@ -9,7 +9,7 @@ import { accountOf, findByUsername, withProfile } from "./users/people";
 const CHANGE_PAUSE_MS = 30 * 24 * 3_600_000;
 const ENDINGS = ["_garage", ".drives", "_builds", "_moto", "_zv", "01", "86", "99", "2000"];
 
-/** Who is called what. Whether a name is free, everyone may ask. */
+/** Usernames. Guests too can check whether a name is free. */
 export function usernames(world: World) {
   const isFree = (name: string, viewerId?: string) => {
     const holder = findByUsername(world, name);

@@ -14,6 +14,6 @@ export function idOf(name: string) {
 
 export const clubId = (slug: string) => idOf(`club ${slug}`);
 export const shopId = (slug: string) => idOf(`shop ${slug}`);
-/** Of the usernames as the demo lists them: "marit chidi". */
+/** The id of a demo chat, by its members' usernames as the demo lists them: "marit chidi". */
 export const chatId = (usernames: string) => idOf(`chat ${usernames}`);
 export const clubChatId = (clubSlug: string, name: string) => idOf(`club chat ${clubSlug} ${name}`);

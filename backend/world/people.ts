@@ -5,24 +5,24 @@ import type { Account, Member } from "./world";
 type Person = Partial<Omit<Member, "home" | "foundingPlate">> & {
   username: string;
   name: string;
-  /** The number of their portrait; some never got round to a photo. */
+  /** The number of their portrait. Some have no photo. */
   face?: number;
   at: PlaceName;
   months: number;
   bio: string;
   /** The number of their founding plate. */
   plate?: number;
-  /** The club and the shop whose badge they wear. */
+  /** The club and the shop that they represent. */
   reps?: [club: string, shop?: string];
-  /** The shop that they wait for. */
+  /** The shop that they have asked to represent. */
   asks?: string;
-  /** Whose link they joined on. */
+  /** The member who referred them. */
   broughtBy?: string;
   groups?: string[];
   suspended?: boolean;
 };
 
-/** Whom to sign in as, to see the app from each side. */
+/** The members to sign in as, to see the app from each side. */
 export const ROLES = {
   marit: "twelve cars, known by everyone",
   wren: "new, nothing set up yet",

@@ -32,7 +32,7 @@ function makeDefault(all: Saved[], chosen: Saved) {
   for (const one of ownOf(all, chosen.memberId)) one.isDefault = one === chosen;
 }
 
-/** When the default goes, the oldest of the others takes its place. */
+/** Deletes an entry. If it was the default, the oldest remaining one becomes the default. */
 function remove(c: Context, all: Saved[], gone: Saved | undefined) {
   if (!gone) return notSaved(c);
   all.splice(all.indexOf(gone), 1);

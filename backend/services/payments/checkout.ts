@@ -8,14 +8,17 @@ import { beginIntent, confirmIntent, type Intent } from "../cards";
 // The hosted payment page, for whatever is paid in a browser.
 
 export type Checkout = {
-  /** Who buys what. A new checkout closes the unpaid one with the same key, so two taps can't be paid twice. */
+  /**
+   * Identifies the buyer and the goods. A new checkout closes an unpaid one with the same key, so that two taps can't
+   * both be paid.
+   */
   key: string;
   title: string;
   lines: { name: string; cents: number }[];
   currency?: string;
-  /** Why it can't be bought any more, if so. Asked just before the card is charged. */
+  /** Why the goods can't be bought any more, if so. Called just before the card is charged. */
   problem?: () => string | undefined;
-  /** Runs once, when the payment has succeeded. */
+  /** Called once, when the payment has succeeded. */
   onPaid: () => void;
 };
 
@@ -84,7 +87,7 @@ export const checkoutPages = (world: World) =>
     })
     .post("/checkout/:id", async (c) => {
       const number = text(new URLSearchParams(await c.req.text()).get("number"));
-      // Nothing is awaited from here on: of two buyers of the last ticket, the second finds it sold.
+      // No `await` from here on, so that of two concurrent buyers only one gets the last ticket.
       const session = findSession(world, c.req.param("id"));
       if (!session || isPaid(session)) return c.html(pageOf(session), session ? 200 : 404);
       const problem = session.problem?.() ?? confirmIntent(session.intent, number)?.message;

@@ -11,7 +11,7 @@ import { accountOf, personOf } from "../users/people";
 import { cancelRefundStateOf } from "./refunds";
 import { dayOf, dollars, isUsed, redeem, showTicket, soldTickets, tierOf } from "./tickets";
 
-// The host's list of tickets, and their redemption.
+// The host's list of tickets, and scanning them at the gate.
 
 function showToHost(world: World, meet: Meet, ticket: Ticket, url: string) {
   const { displayName, username, avatar } = personOf(world, ticket.holderId, url);

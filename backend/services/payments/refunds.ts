@@ -8,7 +8,7 @@ import { notify } from "../notifications/notify";
 import { dollars, seatHolder, soldTickets, sum } from "./tickets";
 
 const ORDERS_PER_CALL = 4;
-/** The pace of a job that nobody calls any more. */
+/** How long each order takes while nobody is watching the job. */
 const MS_PER_ORDER = 2000;
 
 type Line = RefundJob["orders"][number];
@@ -27,7 +27,9 @@ export function cancelRefundStateOf(world: World, { meetId, orderId }: Ticket) {
 
 type Outcome = { cents: number } | { reason: string };
 
-/** Pays tickets of one order back. The card provider may refuse. The order stays open until its extras are paid, too. */
+/**
+ * Refunds tickets of one order. The card provider may refuse. The order stays open until its extras are refunded too.
+ */
 function payBack(world: World, meet: Meet, orderId: string, tickets: Ticket[], withExtras: boolean): Outcome {
   const order = world.ticketOrders.find(({ id }) => id === orderId);
   if (!order) return { reason: "The order is gone." };
@@ -54,12 +56,18 @@ function work(world: World, job: RefundJob, orders: number) {
   job.workedAt = Date.now();
 }
 
-/** A job goes on when its host has left. There is no worker here, so each request first catches up on that work. */
+/**
+ * Jobs continue after the host has left the screen. There is no background worker, so each request first does the work
+ * that is due.
+ */
 export function continueRefundJobs(world: World) {
   for (const job of world.refundJobs) work(world, job, Math.floor((Date.now() - job.workedAt) / MS_PER_ORDER));
 }
 
-/** Extras whose tickets were refunded one by one. The host is offered a run only while tickets are left. */
+/**
+ * Refunds the extras of orders whose tickets were refunded one by one: the host can start a refund job only while
+ * tickets are left.
+ */
 export function refundLeftExtras(world: World, meet: Meet) {
   for (const { orderId } of openLines(world, meet))
     if (ticketsLeftOf(world, orderId).length === 0) payBack(world, meet, orderId, [], true);

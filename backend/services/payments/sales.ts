@@ -16,11 +16,11 @@ import { beginCheckout } from "./checkout";
 import { canBePaidOut, dollars, newCodes, seatHolder, showTicket, soldTickets, sum, ticketsHeld } from "./tickets";
 
 const FEE_RATE = 0.06;
-/** For a buyer who came through the host's own link. */
+/** The lower fee for buyers who came through the host's own link. */
 const SHARED_FEE_RATE = 0.02;
 const MOST_OF_AN_EXTRA = 10;
 
-/** None for a private meet: the app would send it in place of the link that carries a grant. */
+/** Undefined for a private meet: the app would share this link instead of the one that carries a grant. */
 const hostLinkOf = (meet: Meet) =>
   meet.isPrivate ? undefined : `${settings.siteUrl}/public-meets/${meet.id}?ref=${signFor(meet, "host link")}`;
 
@@ -123,7 +123,7 @@ function readPurchase(meet: Meet, body: Raw): Refusal | Purchase {
   return { tier, quantity: body.quantity, feeRate: feeRateOf(meet, body.shareToken), extras };
 }
 
-/** Asked when the checkout starts and again when it is paid. */
+/** Why the tickets can't be sold, if so. Checked when the checkout starts, and again before payment. */
 function saleRefusal(world: World, meet: Meet, memberId: string, { tier, quantity, extras }: Purchase) {
   const left = ticketsLeft(world, meet, tier);
   const gone = extras.find((line) => line.quantity > extrasLeft(world, meet, line.extra));
@@ -137,7 +137,7 @@ function saleRefusal(world: World, meet: Meet, memberId: string, { tier, quantit
   return gone && soldOut(`There isn't enough of ${gone.extra.name} left.`);
 }
 
-/** A car from the garage, or one that is typed in where no car rule applies. */
+/** The car for a ticket: one from the garage, or a typed one where no car rule applies. */
 function readVehicle(world: World, meet: Meet, memberId: string, tier: TicketTier, given: Raw) {
   if (tier.audience === "spectator") return {};
   const checked = readCars(world, meet, memberId, [given.vehicleId]);

@@ -5,7 +5,7 @@ import type { Attendance, Meet, Ticket, World } from "../../world/world";
 import { admit, type Night, openNights, release } from "../meets/guestList";
 import { gateDate, hasEnded, hasNights } from "../meets/schedule";
 
-// What the topics of tickets share.
+// Shared by the routers for tickets.
 
 export const dollars = (cents: number) => cents / 100;
 export const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0);
@@ -29,7 +29,7 @@ export const canBePaidOut = (world: World, memberId: string) => world.payoutAcco
 /** Undefined for a ticket that covers the whole meet. */
 export const dayOf = (meet: Meet, ticket: Ticket) => meet.days?.find(({ id }) => id === tierOf(meet, ticket)?.dayId);
 
-/** A link that was handing the ticket on stops working. */
+/** Marks a ticket as used. A pending transfer link stops working. */
 export function redeem(ticket: Ticket, night: Night) {
   ticket.redeemedAt = Date.now();
   if (night) ticket.usedNights = [...(ticket.usedNights ?? []), night];
@@ -43,7 +43,7 @@ export function isUsed(meet: Meet, ticket: Ticket) {
   return !!redeemedAt && !(opensAgain && usedNights && !usedNights.includes(gateDate(meet)));
 }
 
-/** The fields that the holder and the host both get. */
+/** The fields of a ticket that its holder and the host both see. */
 export function showTicket(world: World, meet: Meet, ticket: Ticket, url: string) {
   const tier = tierOf(meet, ticket);
   const used = isUsed(meet, ticket);
@@ -69,7 +69,7 @@ function nightsOf(meet: Meet, ticket: Ticket) {
   return openNights(meet).filter((night) => !day || !night || night === day.date);
 }
 
-/** Makes the member's places at the meet match the tickets that they hold now. `given` goes with new tickets. */
+/** Matches the member's places at the meet to the tickets that they hold now. `given` is stored with new places. */
 export function seatHolder(world: World, meet: Meet, memberId: string, given: Partial<Attendance> = {}) {
   const held = ticketsHeld(world, meet, memberId);
   const isOwn = (place: Attendance) => place.memberId === memberId;

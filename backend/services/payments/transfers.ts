@@ -15,7 +15,7 @@ import { nextSlot } from "../meets/schedule";
 import { notify } from "../notifications/notify";
 import { newCodes, seatHolder, showTicket, tierOf } from "./tickets";
 
-// A member's own tickets, and handing one on by a link.
+// A member's own tickets, and transferring one by a link.
 
 const dateOf = (meet: Meet) => (meet.days ? meet.date : nextSlot(meet).date);
 
@@ -32,7 +32,7 @@ function showToHolder(world: World, meet: Meet, ticket: Ticket, url: string) {
   };
 }
 
-/** The ticket with its meet, while it can change hands. */
+/** The ticket with its meet, if it can still be transferred. */
 function transferable(world: World, ticket: Ticket | undefined) {
   const meet = findMeet(world, ticket?.meetId);
   if (!ticket || !meet || ticket.redeemedAt || ticket.refundedAt || meet.status === "cancelled") return undefined;
@@ -111,7 +111,7 @@ export const heldTickets = (world: World) =>
       const answers = readAnswers(meet, body);
       if ("code" in answers) return refuseWith(c, answers);
 
-      // With the old codes, the giver's screenshot would still open the gate.
+      // New codes, because a screenshot of the old ones would still open the gate.
       const handedOver = { holderId: memberId, transferredAt: Date.now(), transferHash: undefined, vehicle: undefined };
       Object.assign(ticket, handedOver, newCodes());
       seatHolder(world, meet, giverId);

@@ -7,7 +7,7 @@ const GRANT_MS = 24 * 3_600_000;
 
 export const findRoute = (world: World, id: unknown) => world.routes.find((route) => route.id === id);
 
-/** Whether a member may put the route before others, in a lobby or at a meet. */
+/** Whether a member may share the route with others, in a lobby or at a meet. */
 export const mayPassOn = (route: Route, memberId: string | undefined) =>
   route.privacy !== "private" || route.ownerId === memberId;
 
@@ -24,7 +24,7 @@ function isGrantFor(world: World, route: Route, grant: string) {
   return given.length === expected.length && timingSafeEqual(given, expected);
 }
 
-/** A private route also shows to the holder of a grant, and to the members of a lobby that follows it. */
+/** A private route is also visible with a grant, and to the members of a lobby that follows it. */
 export const canSeeRoute = (world: World, route: Route, viewerId: string | undefined, grant = "") =>
   mayPassOn(route, viewerId) ||
   isGrantFor(world, route, grant) ||
@@ -32,7 +32,7 @@ export const canSeeRoute = (world: World, route: Route, viewerId: string | undef
     ({ routeId, members }) => routeId === route.id && members.some(({ memberId }) => memberId === viewerId),
   );
 
-/** A meet's drives: with a grant for whoever holds the day, locked for the others. */
+/** The meet's days with a grant for each route that the viewer has access to. Other routes are marked as locked. */
 export function withRouteGrants(world: World, meet: Meet, viewerId: string | undefined, days: MeetDay[] | undefined) {
   if (!days?.some(({ sessions }) => sessions.some(({ routeId }) => routeId))) return days;
   const access = dayAccessOf(world, meet, viewerId);

@@ -27,7 +27,7 @@ const BLANK = {
   tested: false,
 };
 
-/** What is said about a route; whatever the body leaves out stays as it is. */
+/** The fields that describe a route. Those that weren't sent stay as they are. */
 const wordsOf = (body: Raw, before = BLANK) => ({
   name: trimmed(body.name ?? before.name).slice(0, 120),
   description: trimmed(body.description ?? before.description).slice(0, 4000),

@@ -1,4 +1,4 @@
-// The hits of each group, among what the viewer may see.
+// Search results by group, limited to what the viewer may see.
 import { carName } from "@/garage/carName.rules";
 import { foldAccents } from "@/lib/text";
 import { pictureUrl } from "../../pictures";
@@ -106,7 +106,7 @@ const shops = ({ world, query, url }: Search) =>
 
 function meets({ world, query, viewer, url }: Search) {
   const listed = world.meets.filter((meet) => canSeeMeet(meet, { id: viewer?.id }));
-  // Never by venue or address, which some meets withhold.
+  // Venue and address aren't searched, since some meets withhold them.
   return matching(listed, query, ({ title, summary, place, tags }) => [title, summary, place.city, ...tags])
     .sort((a, b) => Number(hasEnded(a)) - Number(hasEnded(b)))
     .map((meet) => ({

@@ -2,7 +2,10 @@ import { foldAccents } from "@/lib/text";
 
 const folded = (words: string) => foldAccents(words).replace(/[^\p{L}\p{N}\s]/gu, "");
 
-/** Those whose texts hold every word of the query. The first text is the name: matches in it come first. */
+/**
+ * The items whose texts contain every word of the query. The first text is the name: items that match by name come
+ * first.
+ */
 export function matching<T>(all: T[], query: string, textsOf: (one: T) => (string | number | undefined)[]) {
   const words = folded(query).split(/\s+/).filter(Boolean);
   if (words.length === 0) return [];

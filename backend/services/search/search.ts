@@ -6,10 +6,10 @@ import type { World } from "../../world/world";
 import { findMember } from "../users/people";
 import { GROUPS } from "./groups";
 
-/** Of each group, when all are asked for at once. */
+/** How many results each group has when all groups are searched. */
 const TOP_HITS = 3;
 
-/** One search over everything that has a name. */
+/** Searches everything that has a name. */
 export const search = (world: World) =>
   new Hono().get("/all", maybeMember(world), (c) => {
     const { q = "", type = "top" } = c.req.query();

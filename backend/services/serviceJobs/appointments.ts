@@ -9,7 +9,10 @@ import { HOUR, isOpenSlot, isUpcoming, SLOT_TAKEN } from "./slots";
 
 const tooLate = (c: Context) => refuse(c, 409, "WRONG_STATUS", "This appointment can't be changed any more.");
 
-/** A move doesn't undo a missed deadline: the window grows, so that cancelling is charged as it would have been. */
+/**
+ * The cancellation window after an appointment was moved. If free cancellation had ended, the window grows, so that
+ * cancelling still costs the same.
+ */
 function windowAfterMove({ status, appointment }: ServiceJob, newStartAt: number) {
   const { startAt = 0, windowHours = 0 } = appointment ?? {};
   const deadline = startAt - windowHours * HOUR;

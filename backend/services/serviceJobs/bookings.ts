@@ -29,7 +29,7 @@ export const bookings = (world: World) =>
       const { reason, code, discountCents } = judgePromo(world, found.shop, found.offering, price, body.code);
       return c.json(reason ? { valid: false, reason } : { valid: true, discountCents, promo: { code } });
     })
-    // Nothing is awaited between the check of the slot and the push, so two requests can't take one bay.
+    // No `await` between the check of the slot and the push, so that concurrent requests can't book the same bay.
     .post("/bookings", membersOnly(world), async (c) => {
       const { memberId } = c.var;
       const body = await readJson(c);

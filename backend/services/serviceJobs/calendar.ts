@@ -6,7 +6,10 @@ import type { ServiceJob, World } from "../../world/world";
 import { findShop } from "../shops/rights";
 import { isUpcoming, MINUTE } from "./slots";
 
-/** Calendar apps send no token: the secret in the address is the only protection. */
+/**
+ * The link to a member's calendar feed. Calendar apps send no token, so the secret in the address is its only
+ * protection.
+ */
 export const calendarLink = (world: World) =>
   new Hono().get("/", membersOnly(world), (c) => {
     let feed = world.calendarFeeds.find(({ id }) => id === c.var.memberId);

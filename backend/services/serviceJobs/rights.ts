@@ -6,7 +6,7 @@ import { type Notice, notify } from "../notifications/notify";
 import { findShop } from "../shops/rights";
 import { isUploadOf } from "../uploads";
 
-/** Gives the `job` of the path's `:id`. Another member's job is answered like one that doesn't exist. */
+/** Sets `job` to the one in the path. Other members' jobs get the same 404 as jobs that don't exist. */
 export const withOwnJob = (world: World) =>
   createMiddleware<{ Variables: { memberId: string; job: ServiceJob } }>(async (c, next) => {
     const job = world.serviceJobs.find(

@@ -3,7 +3,7 @@ import { membersOnly } from "../../tokens";
 import type { World } from "../../world/world";
 import { beginIntent } from "../cards";
 
-/** The same cards that the payments service lists in the settings. */
+/** The saved cards for bookings. The payments service lists the same ones in the settings. */
 export function savedCards(world: World) {
   const cardsOf = (id: string) => world.savedCards.filter(({ memberId }) => memberId === id);
   return new Hono()

@@ -8,7 +8,7 @@ import { jobs } from "./jobs";
 import { savedCards } from "./savedCards";
 import { slots } from "./slots";
 
-/** The customer's side of the work of shops. The shop's side is on the web site. */
+/** Bookings and other work by shops, from the customer's side. Shops use the web site. */
 export const serviceJobs = (world: World) =>
   new Hono()
     .route("/shop-availability", slots(world))

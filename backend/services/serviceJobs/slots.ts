@@ -14,7 +14,10 @@ const BAYS = 2;
 
 export const isUpcoming = ({ status }: ServiceJob) => status === "scheduled" || status === "awaiting_shop_confirm";
 
-/** Every hour from opening that leaves time for the work. What takes longer than the day starts at opening. */
+/**
+ * Possible start times: every hour from opening that leaves time for the work. Work that takes longer than the day
+ * starts at opening.
+ */
 function* startsOf({ hours, place }: Shop, from: number, to: number, minutes: number) {
   const dayOf = (at: number) => iso(wallClockNow(place.timezone, at)).slice(0, 10);
   const lastDay = dayOf(to);
@@ -29,7 +32,7 @@ function* startsOf({ hours, place }: Shop, from: number, to: number, minutes: nu
 
 type Wanted = { from: number; to: number; minutes: number; moving?: ServiceJob };
 
-/** The slots with a free bay, earliest first. The job that is `moving` doesn't stand in its own way. */
+/** The slots with a free bay, earliest first. The job that is being moved doesn't count as a conflict. */
 export function* openSlots(world: World, shop: Shop, { from, to, minutes, moving }: Wanted) {
   const now = Date.now();
   const [first, last] = [Math.max(from, now), Math.min(to, now + (shop.appointments?.lookaheadDays ?? 30) * DAY)];

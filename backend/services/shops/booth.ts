@@ -20,7 +20,7 @@ const answer = (c: Context, data: unknown) => c.json({ success: true, data });
 
 const boothsOf = ({ world, memberId }: Call) => world.shops.filter((shop) => roleAt(shop, memberId));
 
-/** The shop that the member owns, else the first that they work at. */
+/** The shop that the member owns, else the first one where they work. */
 const myBooth = (call: Call) => boothsOf(call).find(({ ownerId }) => ownerId === call.memberId) ?? boothsOf(call)[0];
 
 const show = ({ c, world, memberId }: Call, shop: Shop) => ({
@@ -28,7 +28,7 @@ const show = ({ c, world, memberId }: Call, shop: Shop) => ({
   myRole: roleAt(shop, memberId),
 });
 
-/** For a shop's team only: the shop that the request names, else the member's own. */
+/** An action for a shop's team. It concerns the shop that the request names, else the member's own. */
 const forTeam =
   (action: (call: Call, shop: Shop) => Response): Action =>
   (call) => {
@@ -104,7 +104,7 @@ function startUpload({ c, world, memberId, body }: Call, shop: Shop) {
   const kind = oneOf(["coverImage", "gallery"] as const, body.imageType);
   const made = makePhotoUpload(world, c.req.url, memberId, text(body.fileType));
   if (!made) return refuse(c, 400, "BAD_TYPE", "Only photos can be added.");
-  // A request that names its booth is for a post, whose photos stay off the page.
+  // Only uploads for a post name the shop. Those photos don't go on the shop's page.
   const upload = world.uploads.find(({ id }) => id === made.id);
   if (upload && kind && body.boothId === undefined) upload.shopPhoto = { shopId: shop.id, kind };
   return answer(c, { uploadUrl: made.uploadUrl, publicUrl: made.fileUrl });
@@ -135,7 +135,7 @@ const ACTIONS: Record<string, Action> = {
   "POST generateBoothImageUploadUrl": forTeam(startUpload),
 };
 
-/** What a shop's people do, all at one address: the query's `_vmAction` names it. */
+/** The console of a shop's team. All actions share one address, and the query's `_vmAction` selects one. */
 export const booth = (world: World) =>
   new Hono().on(["GET", "POST", "PUT"], "/", membersOnly(world), async (c) => {
     const action = ACTIONS[`${c.req.method} ${c.req.query("_vmAction")}`];

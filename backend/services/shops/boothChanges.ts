@@ -18,7 +18,7 @@ function readHours(hours: Raw): Shop["hours"] {
   return days.length > 0 ? Object.fromEntries(days) : undefined;
 }
 
-/** Changes only what a team may change, and of that only what the patch names. */
+/** Applies the fields of the patch that a team may change. */
 export function changeBooth(shop: Shop, patch: Raw) {
   shop.summary = text(patch.aboutText ?? patch.description, shop.summary).trim();
   for (const field of ["phone", "email", "website"] as const) {

@@ -94,7 +94,7 @@ function tellOtherSide(world: World, chat: ShopChat, shop: Shop, { words, author
   notify(world, teamOf(shop), { ...notice, title, actorId: authorId });
 }
 
-/** Gives the thread that the path names to its customer and to the shop's team. */
+/** Sets the thread in the path, for its customer and the shop's team. */
 const withThread = (world: World) =>
   createMiddleware<InThread>(async (c, next) => {
     const chat = world.shopChats.find(({ id }) => id === c.req.param("groupId"));

@@ -1,6 +1,6 @@
 import type { Upload, World } from "../../world/world";
 
-/** The app sends nothing after the PUT, so a page's photo is attached when its bytes arrive. */
+/** Puts an uploaded photo on its shop's page. The app sends no further request after the upload. */
 export function attachShopPhoto(world: World, { id, shopPhoto }: Upload) {
   const shop = shopPhoto && world.shops.find(({ id }) => id === shopPhoto.shopId);
   if (!shop) return;

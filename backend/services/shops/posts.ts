@@ -11,7 +11,7 @@ import { shopPosts as posted } from "../feed/posts";
 import { isUploadOf } from "../uploads";
 import { roleAt } from "./rights";
 
-/** What is done in a shop's name: the request says which, and only its team may. */
+/** Sets the shop in whose name the request acts. Only its team may do so. */
 const asShop = (world: World) =>
   createMiddleware<{ Variables: { memberId: string; shop: Shop } }>(async (c, next) => {
     const wanted = (await readJson(c)).actingAsBoothId;
@@ -22,7 +22,7 @@ const asShop = (world: World) =>
     await next();
   });
 
-/** What shops post for their customers. */
+/** Shops' posts. */
 export const shopPosts = (world: World) =>
   new Hono()
     .get("/:id", maybeMember(world), (c) => {

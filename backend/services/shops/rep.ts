@@ -3,14 +3,14 @@ import type { Shop, ShopTake, World } from "../../world/world";
 
 const RECENT_DAYS = 90;
 
-/** Newest first. */
+/** The takes on a shop, newest first. */
 export const takesOn = (world: World, { id }: Shop) =>
   world.shopTakes.filter(({ shopId }) => shopId === id).sort((a, b) => b.createdAt - a.createdAt);
 
 const scoreOf = (takes: ShopTake[]) =>
   takes.reduce((sum, { stance, verifiedJob }) => sum + stance * (verifiedJob ? 2 : 1), 0);
 
-/** Each member counts once, with their newest take, and double if that is tied to a finished job. */
+/** A shop's reputation. Each member counts once, with their newest take, and twice if it is tied to a finished job. */
 export function repOf(world: World, shop: Shop) {
   const takes = takesOn(world, shop);
   const counted = uniqueBy(takes, ({ authorId }) => authorId);

@@ -23,7 +23,7 @@ const isDuplicate = (one: Shop, other: Shop) =>
   (same(one.name, other.name) && same(one.place.city, other.place.city)) ||
   (isPinned(one) && isPinned(other) && metresBetween(one.place, other.place) <= SAME_SPOT_METRES);
 
-/** A shop that nobody has claimed, from its name and its place; not in the world yet. */
+/** An unclaimed shop with this name and place. The caller adds it to the world. */
 export function newShop(world: World, body: Record<string, unknown>): Shop {
   const [id, name, city] = [randomUUID(), trimmed(body.businessName), trimmed(body.city)];
   const slug = foldAccents(name)
@@ -54,7 +54,7 @@ export function newShop(world: World, body: Record<string, unknown>): Shop {
   };
 }
 
-/** What members think of shops, and the list of shops by it. */
+/** Members' takes on shops, and the list of shops by reputation. */
 export const shopReputation = (world: World) =>
   new Hono()
     .get("/shops", (c) => {

@@ -7,7 +7,7 @@ import { viewerOf } from "../meets/rights";
 import { personOf } from "../users/people";
 import { shopReviews } from "./shopReviews";
 
-/** What members wrote about the work of shops, and about meets. */
+/** Members' reviews of shops' work and of meets. */
 export const reviews = (world: World) =>
   new Hono().route("/service-reviews", shopReviews(world)).get("/user/:id", maybeMember(world), (c) => {
     const written = world.reviews

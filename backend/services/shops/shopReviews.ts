@@ -9,7 +9,7 @@ import { personOf } from "../users/people";
 import { finishedJobs } from "./finishedJobs";
 import { findShop, roleAt, withShop } from "./rights";
 
-/** Newest first. */
+/** The reviews of a shop, newest first. */
 export const reviewsOf = (world: World, { id }: Shop) =>
   world.reviews.filter(({ shopId }) => shopId === id).sort((a, b) => b.createdAt - a.createdAt);
 

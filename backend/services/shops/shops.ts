@@ -5,7 +5,7 @@ import { shopChats } from "./chats";
 import { providers } from "./providers";
 import { reviews } from "./reviews";
 
-/** The shops service. The shops' posts and their reputation are answered at addresses of their own. */
+/** The shops service. Shops' posts and reputation are separate services. */
 export const shops = (world: World) =>
   new Hono()
     .route("/service-reviews", reviews(world))

@@ -12,7 +12,7 @@ export function ratingOf(world: World, { id }: Shop) {
 const followersOf = (world: World, { id }: Shop) =>
   world.interactions.filter((one) => one.contentId === id && one.kind === "bookmark" && one.contentType === "service");
 
-/** What the providers service and the reputation service both say of a shop. */
+/** The fields of a shop that the providers service and the reputation service share. */
 function showBasics(world: World, shop: Shop, url: string) {
   const { id, slug, category, place, address, phone, website } = shop;
   return {

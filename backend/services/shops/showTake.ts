@@ -9,13 +9,16 @@ export const showViewer = (shop: Shop, viewerId: string | undefined) => ({
   shopRole: roleAt(shop, viewerId),
 });
 
-/** Of an unnamed author nothing goes out, not even to the shop: a badge can be a plate number. */
+/** Anonymous authors are hidden completely, even from the shop: a badge with a number could identify them. */
 function showAuthor(world: World, { named, authorId }: ShopTake, url: string) {
   const person = named ? personOf(world, authorId, url) : null;
   return person?.username ? { ...person, name: person.displayName, named } : { name: "Zentrova member", named: false };
 }
 
-/** A named take never points to an unnamed one, nor the reverse: that would tell who wrote both. */
+/**
+ * The author's previous take on the shop. Named and anonymous takes aren't linked, because that would reveal the
+ * author.
+ */
 const earlierTake = (world: World, { shopId, authorId, named, createdAt }: ShopTake) =>
   world.shopTakes
     .filter(

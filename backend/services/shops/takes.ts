@@ -130,7 +130,7 @@ export function shopTakes(world: World) {
         createdAt: Date.now(),
       };
       world.shopTakes.push(take);
-      // Without an actor, who would be named.
+      // Without `actorId`, which would name the author.
       notify(world, shop.ownerId ?? [], {
         type: "shop",
         title: `New take on ${shop.name}`,

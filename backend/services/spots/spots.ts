@@ -15,7 +15,7 @@ import { personOf } from "../users/people";
 import { photosOf } from "./tagged";
 
 const SAME_PLACE_KM = 0.075;
-/** A map reports its centre with rounding errors, also when nobody moved it. */
+/** A map returns its centre with rounding errors even when nobody moved it. */
 const UNMOVED_KM = 0.001;
 const MAX_PHOTOS = 12;
 
@@ -116,7 +116,7 @@ export function spots(world: World) {
     return c.json({ success: true, data: { spot: { ...showAll(c, [spot])[0], photos }, viewer } });
   }
 
-  /** Nearest first around the query's position; newest first without one. */
+  /** Spots around the query's position, nearest first. Without a position, newest first. */
   function inReach(c: Context) {
     const centre = centreOf(c);
     if (!centre) return [...world.spots].sort((a, b) => b.createdAt - a.createdAt);
@@ -125,7 +125,7 @@ export function spots(world: World) {
     return world.spots.filter((spot) => km(spot) <= radius).sort((a, b) => km(a) - km(b));
   }
 
-  /** Null when one of them isn't the member's own upload. */
+  /** Null when one of the photos isn't the member's own upload. */
   function readPhotos(sent: unknown, memberId: string) {
     const photos = list(sent, ({ url }) => ({ id: randomUUID(), picture: text(url), memberId })).slice(0, MAX_PHOTOS);
     return photos.every(({ picture }) => isUploadOf(world, memberId)(picture)) ? photos : null;
@@ -195,7 +195,7 @@ export function spots(world: World) {
       const body = await readJson(c);
       const fields = readFields(body);
       if (!fields) return invalid(c);
-      // Directions prefer the address: the old one would lead to where the pin no longer is.
+      // When the pin moves, the old address is removed: directions prefer it, and would lead to the old place.
       if ((kmBetween(fields, spot) ?? 0) > UNMOVED_KM) Object.assign(spot, nearestCity(fields), { address: undefined });
       Object.assign(spot, fields, { address: trimmed(body.address) || spot.address });
       return showOne(c, spot);

@@ -25,7 +25,7 @@ const newCode = () => Array.from({ length: 8 }, () => CODE_SYMBOLS[randomInt(COD
 
 const labelOf = ({ year, make, model }: Spotting["car"]) => `${year} ${make} ${model}`;
 
-/** A private meet's title is for its guests. */
+/** Only guests may learn the title of a private meet. */
 const canBeNamed = (meet: Meet) => !meet.isPrivate && meet.status !== "cancelled";
 
 function positionIn({ lat, lng }: { lat?: unknown; lng?: unknown }) {
@@ -72,7 +72,7 @@ function show(view: View, spotting: Spotting) {
   };
 }
 
-/** About a kilometre: searches from many places would give away the exact one. */
+/** Rounds to about a kilometre: otherwise, searches from many places could find the exact position. */
 const coarse = (at: Spotting["position"]) =>
   at && { lat: Math.round(at.lat * 100) / 100, lng: Math.round(at.lng * 100) / 100 };
 
@@ -107,7 +107,8 @@ export function spottings(world: World) {
       return c.json({ success: true, data: { spottings: showAll(c, mine) } });
     })
     .get("/meet-options", membersOnly(world), (c) => {
-      // The camera's own clock, without a zone. After midnight, it is still the night of the day before.
+      // The photo's time on the camera's own clock, without a zone. Photos from after midnight belong to the night
+      // before.
       const takenAt = Date.parse(`${c.req.query("at")}Z`);
       const day = iso((takenAt || Date.now()) - NIGHT_MS).slice(0, 10);
       const where = positionIn(c.req.query());

@@ -1,7 +1,7 @@
 import type { Spot, SpotPhoto, World } from "../../world/world";
 import { canSeeCar } from "../rights";
 
-/** A spot as posts carry it; undefined when there is none by that id. */
+/** A spot as posts show it; undefined when it doesn't exist. */
 export function spotRefOf(world: World, spotId: unknown) {
   const spot = world.spots.find(({ id }) => id === spotId);
   return spot && { id: spot.id, name: spot.name, city: spot.city, state: spot.region };
@@ -9,7 +9,9 @@ export function spotRefOf(world: World, spotId: unknown) {
 
 type Photo = SpotPhoto & { caption?: string; buildId?: string; vehicleLabel?: string };
 
-/** A spot's own photos, then those of the public posts that tag it. These go when their post or car is hidden. */
+/**
+ * A spot's own photos, then photos of public posts that tag it. The latter disappear when their post or car is hidden.
+ */
 export function photosOf(world: World, spot: Spot): Photo[] {
   const posted = world.entries
     .filter(({ spotId, visibility }) => spotId === spot.id && visibility === "PUBLIC")

@@ -4,6 +4,6 @@ import { cars } from "./cars";
 import { stockPhotos } from "./stockPhotos";
 import { writing } from "./writing";
 
-/** What is known and said of car models. */
+/** Takes on car models, and stock photos of them. */
 export const carTakes = (world: World) =>
   new Hono().route("/", stockPhotos(world)).route("/", writing(world)).route("/", cars(world));

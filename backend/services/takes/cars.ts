@@ -8,7 +8,7 @@ import { openTakes, showCar, showTake } from "./show";
 
 const standing = (take: Take) => (take.ownership === "owner" ? weightOf(take) : 0);
 
-/** The car models that have takes, and their pages. */
+/** The car models that have takes, as a list and as pages. */
 export function cars(world: World) {
   const newestFirst = (viewerId?: string) => openTakes(world, viewerId).sort((a, b) => b.createdAt - a.createdAt);
   const takesOn = (slug: string, viewerId?: string) => newestFirst(viewerId).filter((take) => slugOf(take) === slug);

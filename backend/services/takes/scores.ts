@@ -1,12 +1,12 @@
-// What the takes of one model add up to.
+// The scores of a car model, calculated from its takes.
 import { scoreLabel } from "@/garage/takes/scores.rules";
 import { yearSpan } from "@/garage/takes/takes.rules";
 import { fold, slugForCar } from "@/lib/text";
 import type { Take } from "../../world/world";
 
-/** A year stands out from this many takes and this distance to the model's score on. */
+/** A model year is shown separately when it has this many takes and its score differs this much from the model's. */
 const DIVERGENT = { takes: 2, gap: 1.5 };
-/** Reports of one problem belong together while their model years are no further apart. */
+/** Reports of the same problem form one group while their model years are no further apart than this. */
 const CLUSTER_GAP_YEARS = 3;
 
 const GENERATIONS: Record<string, [label: string, from: number, to: number][]> = {
@@ -62,7 +62,7 @@ export function divergentYears(takes: Take[]) {
     .filter(({ takeCount, gap }) => takeCount >= DIVERGENT.takes && Math.abs(gap) >= DIVERGENT.gap);
 }
 
-/** Newest first. A generation with takes on one year only stands as that year. */
+/** Takes by generation, newest first. A generation that has takes on a single year is shown as that year. */
 export function yearGroups(slug: string, takes: Take[]) {
   const generationOf = ({ year }: Take) =>
     GENERATIONS[slug]?.find(([, from, to]) => from <= year && year <= to)?.[0] ?? String(year);

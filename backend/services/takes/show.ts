@@ -6,7 +6,7 @@ import { canSeeCar } from "../rights";
 import { badgesOf, findMember, goneAs } from "../users/people";
 import { issueClusters, scoreOf, slugOf, weightOf, yearsOf } from "./scores";
 
-/** The takes that a viewer may read. An owner's take goes with the car while that is hidden. */
+/** The takes that a viewer may read. A take on the author's own car is hidden while the car is. */
 export function openTakes(world: World, viewerId: string | undefined) {
   return world.takes.filter((take) => {
     if (take.ownership !== "owner") return true;
@@ -17,7 +17,7 @@ export function openTakes(world: World, viewerId: string | undefined) {
   });
 }
 
-/** Never the account's id; and of an author who isn't named, nothing at all. */
+/** The author of a take, never with their account id. Anonymous authors are hidden completely. */
 function authorOf(world: World, take: Take, url: string) {
   const member = findMember(world, take.authorId);
   if (!take.named || !member || goneAs(world, member)) return { name: "Zentrova member", named: false };
@@ -53,7 +53,7 @@ function thumbnailOf(world: World, slug: string, url: string) {
   return null;
 }
 
-/** `takes` are all those of one model, at least one. */
+/** `takes` are all takes on one model, at least one. */
 export function showCar(world: World, modelSlug: string, takes: Take[], url: string) {
   const { make, model } = takes[0] ?? {};
   const { value, label, ...counts } = scoreOf(takes);

@@ -6,10 +6,10 @@ import { canSeeCar } from "../rights";
 
 const withoutYear = (key: string | null) => key?.split("@")[0];
 
-/** Only the photos that came with the demo: what members upload, or hide, is theirs. */
+/** Only the demo's own photos can be stock photos. Members' uploads and hidden cars can't. */
 const isStock = (car: Car) => canSeeCar(car) && car.pictures[0]?.includes("/") === false;
 
-/** A photo for each car model that the demo has one of. */
+/** A stock photo for each requested car model, where the demo has one. */
 export const stockPhotos = (world: World) =>
   new Hono().get("/stock-photos", (c) => {
     const keys = (c.req.query("cars") ?? "").split(",").slice(0, STOCK_BATCH_MAX);

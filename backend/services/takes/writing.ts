@@ -28,7 +28,7 @@ function readIssue({ summary, atKm, atMiles }: Raw): Take["issue"] {
   return { summary: cutText(trimmed(summary), ISSUE_SUMMARY_MAX), ...reading };
 }
 
-/** What an author may change. Null when the score or the text won't do. */
+/** The fields that an author may write. Null when the score or text is invalid. */
 function readWritten(body: Raw) {
   const [score, words] = [oneOf(SCORES, body.score), trimmed(body.text)];
   if (!score || words.length < TAKE_TEXT_MIN || words.length > TAKE_TEXT_MAX) return null;
@@ -43,7 +43,7 @@ function readWritten(body: Raw) {
   };
 }
 
-/** The date on the camera's clock, as UTC: clients show it in UTC. */
+/** The time on the camera's clock as if it were UTC, because clients show it in UTC. */
 async function captureTime(upload: Upload) {
   const bytes = await readUpload(upload);
   const written = text(bytes && readExifTags(bytes)?.DateTimeOriginal);
@@ -79,7 +79,7 @@ export function writing(world: World) {
     return { photos, rejectedPhotos };
   }
 
-  /** Only the author changes a take, and only others vote on it. */
+  /** The take in the path, for its author or for others only: authors edit takes, others vote on them. */
   const withTake = (by: "author" | "others") =>
     createMiddleware<{ Variables: { take: Take; memberId: string } }>(async (c, next) => {
       const take = openTakes(world, c.var.memberId).find(

@@ -10,7 +10,7 @@ import { deleteAccount } from "./deletion";
 import { accountOf, findByUsername, findMember, personOf } from "./people";
 import { ownProfile } from "./profile";
 
-/** The wanted name as near as the rules and the other members allow. */
+/** A free username that resembles the wanted one. */
 function freeUsername(world: World, wanted: string) {
   const isFree = (name: string) => validateUsername(name).valid && !findByUsername(world, name);
   if (isFree(wanted)) return wanted;
@@ -25,14 +25,14 @@ function link(member: Member, other: Member) {
   member.linkedIds = [...new Set([...(member.linkedIds ?? []), other.id])];
 }
 
-/** What belongs to the account behind a profile. */
+/** Accounts: their profile's creation, linked accounts, sessions and deletion. */
 export const accounts = (world: World) =>
   new Hono()
     .post("/auth/username-login", async (c) => {
       const { identifier, password } = await readJson(c);
       const id = findByUsername(world, text(identifier))?.id;
       const account = accountOf(world, id);
-      // An address goes only to whoever knows the password, and nobody learns which names exist.
+      // Only someone who knows the password gets the address. A wrong name and a wrong password get the same response.
       if (!passwordFits(text(password), account?.passwordHash) || !account) {
         return refuse(c, 401, "WRONG_PASSWORD", "Wrong email/username or password.");
       }
@@ -75,7 +75,7 @@ export const accounts = (world: World) =>
     })
     .post("/me/linked-accounts/link", membersOnly(world), async (c) => {
       const { fromUserId, fromToken } = await readJson(c);
-      // Whoever links has to hold both accounts.
+      // Linking needs a valid token of each account.
       const proof = await readToken(world, text(fromToken));
       const [member, other] = [findMember(world, c.var.memberId), findMember(world, proof?.sub ?? "")];
       if (!member || !other || other.id !== fromUserId || other === member) {

@@ -1,4 +1,4 @@
-// What goes with a deleted account. Posts, comments, takes, reviews and completed sales stay, as a former member's.
+// What is deleted with an account. Posts, comments, takes, reviews and completed sales stay, under "former member".
 import { sessionsOf } from "../../tokens";
 import type { Member, World } from "../../world/world";
 import { release as leaveClub } from "../clubs/roster";
@@ -39,7 +39,7 @@ function eraseGarage(world: World, id: string) {
   world.entries = without(world.entries, "authorId", id);
 }
 
-/** Each message leaves its place in the thread, because replies and read marks point at it. */
+/** Empties the member's messages but leaves them in place, because replies and read marks refer to them. */
 function eraseMessages(world: World, id: string) {
   const deletedAt = Date.now();
   for (const thread of [...world.chats, ...world.clubChats]) {

@@ -14,13 +14,15 @@ export const findByUsername = (world: World, username: string) =>
 
 export const accountOf = (world: World, id: unknown) => world.accounts.find((account) => account.id === id);
 
-/** Why an account is no longer to be linked: its member was suspended or has left. */
+/**
+ * Why a member's profile can't be opened any more: "terminated" for a suspended account, "former" for a deleted one.
+ */
 export function goneAs(world: World, member: Member) {
   if (member.left) return "former";
   return accountOf(world, member.id)?.disabled ? "terminated" : undefined;
 }
 
-/** Whom a search of the viewer's finds, first those whose names begin so. */
+/** The members whom the viewer's search finds. Names that begin with the query come first. */
 export function peopleNamed(world: World, query: string, viewer: Member) {
   const wanted = foldAccents(query.trim().replace(/^@/, ""));
   const found = world.members.filter(
@@ -73,7 +75,7 @@ export function badgesOf(world: World, member: Member): BadgeFields {
   };
 }
 
-/** A person as every service shows them beside what they made. */
+/** A member as the author of content, the same in all services. */
 export function personOf(world: World, id: string, requestUrl: string) {
   const member = findMember(world, id);
   const accountGone = member ? goneAs(world, member) : "former";
@@ -89,7 +91,7 @@ export function personOf(world: World, id: string, requestUrl: string) {
   };
 }
 
-/** After `membersOnly`: gives the `member`, whose account must have a profile by now. */
+/** Use after `membersOnly`. Sets `member`, and refuses accounts that have no profile yet. */
 export const withProfile = (world: World) =>
   createMiddleware<{ Variables: { member: Member; memberId: string } }>(async (c, next) => {
     const member = findMember(world, c.var.memberId);

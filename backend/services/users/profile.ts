@@ -22,7 +22,7 @@ function reppinOf(world: World, { reppin }: Member, url: string) {
   };
 }
 
-/** The links of a bio, with the names that their targets have today. */
+/** The links in a bio, with the current names of their targets. */
 function mentionsOf(world: World, { bioMentions = [] }: Member) {
   return bioMentions.flatMap(({ token, kind, id }) => {
     const shop = kind === "shop" && world.shops.find((one) => one.id === id);
@@ -53,7 +53,7 @@ function statsOf(world: World, id: string) {
   };
 }
 
-/** What others may see. A private profile shows who it is, no more. */
+/** A profile as others see it. A private one has only name, picture and badges. */
 export function publicProfile(world: World, member: Member, viewerId: string | undefined, url: string) {
   const person = personOf(world, member.id, url);
   const { isPublic } = member;
@@ -122,7 +122,7 @@ function readHome(value: unknown): Home | undefined {
 
 const NAME_BADGES = ["staff", "memberType", "level", "supporter", "plate", "signature"];
 
-/** Takes over what a member may change of their own; everything else in the request is left alone. */
+/** The fields that members may change themselves. Others in the request are ignored. */
 const CHANGES: Record<string, (member: Member, value: unknown) => void> = {
   displayName: (member, value) => {
     member.name = cutText(text(value).trim(), 80);
@@ -148,7 +148,7 @@ const CHANGES: Record<string, (member: Member, value: unknown) => void> = {
   homeLocation: (member, value) => {
     member.home = readHome(value);
   },
-  // Screens send a switch or two at a time.
+  // Merged, because screens send only the switches that changed.
   preferences: (member, value) => Object.assign(member.preferences, record(value)),
   privacy: (member, value) => Object.assign(member.privacy, record(value)),
   notificationPreferences: (member, value) => {
@@ -169,7 +169,7 @@ const CHANGES: Record<string, (member: Member, value: unknown) => void> = {
   },
 };
 
-/** Gives the reason when the change is refused; then nothing of it was done. */
+/** Applies the changes. When one is refused, returns the reason and applies none. */
 export function changeProfile(member: Member, changes: Raw) {
   const bio = text(changes.bio).trim();
   if (bioLength(bio) > MAX_BIO_LENGTH) {

@@ -8,7 +8,7 @@ import { levelsOf, personOf, withProfile } from "./people";
 const TITLE_MAX = 24;
 const OFFICIAL = /zentrova|staff|admin|moderator|official|support/i;
 
-/** The shop that the member reps, or waits for. */
+/** The shop that the member represents, or has asked to. */
 function requestOf({ asksToRep, reppin }: Member) {
   if (reppin?.shopId) return { shopId: reppin.shopId, status: "approved" };
   return asksToRep ? { shopId: asksToRep, status: "pending" } : null;
@@ -33,7 +33,7 @@ function perksOf(world: World, member: Member) {
   };
 }
 
-/** Gives the reason when the change is refused; then nothing of it was done. */
+/** Applies the changes. When one is refused, returns the reason and applies none. */
 function changePerks(world: World, member: Member, { levelLock, title, clubId }: Record<string, unknown>) {
   const level = Number(levelLock ?? 1);
   const words = text(title).trim();
@@ -56,7 +56,7 @@ function dropShop(member: Member) {
   member.reppin = { ...member.reppin, shopId: undefined };
 }
 
-/** What members may show beside their names, and a shop's word on who reps it. */
+/** What members can show beside their names, and shops' decisions on who may represent them. */
 export function supporter(world: World) {
   const ownsShop = (shopId: string, memberId: string) =>
     world.shops.some(({ id, ownerId }) => id === shopId && ownerId === memberId);

@@ -83,7 +83,7 @@ export function users(world: World) {
     new Hono()
       .route("/", accounts(world))
       .route("/supporter", supporter(world))
-      // Suspended members have to learn that they are.
+      // Open to suspended members, so that the app can tell them.
       .get("/me", anyStanding(world), (c) => {
         const member = findMember(world, c.var.memberId);
         if (!member) return refuse(c, 404, "NO_PROFILE", "There is no profile for this account yet.");

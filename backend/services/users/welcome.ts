@@ -30,7 +30,7 @@ export function noteSeen(member: Member) {
   member.seenAt = now;
 }
 
-/** What to tell a member who comes back, or who left something out when they began. */
+/** The welcome for members who return after a long time, or who skipped steps when they signed up. */
 export function welcomeOf(world: World, member: Member) {
   const now = Date.now();
   const { seenAt, returnedAt, welcomeHeldUntil, carDeclined } = member;
@@ -61,7 +61,7 @@ export function welcomeOf(world: World, member: Member) {
   };
 }
 
-/** False for an action that there isn't. */
+/** False when there is no such action. */
 export function answerWelcome(member: Member, action: unknown) {
   if (action === "decline_car") member.carDeclined = true;
   else if (action === "snooze") member.welcomeHeldUntil = Date.now() + 3 * DAY;

@@ -3,19 +3,19 @@ export type Account = {
   id: string;
   email: string;
   emailVerified: boolean;
-  /** Salted and slow; accounts that came through another provider have none. */
+  /** A salted, slow hash. Absent for accounts that sign in only through another provider. */
   passwordHash?: string;
   /** The other providers through which this account may sign in. */
   providers?: string[];
   confirmed: boolean;
-  /** Suspended: can't sign in, and every service refuses the tokens that are still about. */
+  /** Suspended: can't sign in, and all services refuse the tokens that are still valid. */
   disabled?: boolean;
   groups: string[];
-  /** What the provider keeps beside the e-mail: `name`, `custom:username` and so on. */
+  /** Further attributes: `name`, `custom:username` and so on. */
   attributes: Record<string, string>;
-  /** What is asked after the right password. */
+  /** The second step of the sign-in, after the password. */
   nextStep?: "NEW_PASSWORD_REQUIRED" | "SMS_MFA" | "EMAIL_OTP" | "SOFTWARE_TOKEN_MFA";
-  /** The sign-in that waits for that step. It can be completed once. */
+  /** The sign-in that waits for its second step. It can be completed once. */
   challengeId?: string;
   authenticatorSecret?: string;
   mustResetPassword?: boolean;
@@ -35,7 +35,7 @@ export type Session = {
   expiresAt: number;
 };
 
-/** A code that was "mailed": good for one use, a few tries and a short while. */
+/** A code that was sent by e-mail. It works once, for a short time and a few tries. */
 export type Mail = {
   id: string;
   to: string;
@@ -56,7 +56,7 @@ export type Upload = {
   maxBytes: number;
   expiresAt: number;
   received: boolean;
-  /** Where on a shop's page it goes once it has been received. */
+  /** Where the photo goes on a shop's page, once it has been uploaded. */
   shopPhoto?: { shopId: string; kind: "coverImage" | "gallery" };
 };
 

@@ -44,7 +44,7 @@ const JOBS: [by: string, kind: string, title: string, words: string, budget: str
     ],
   ];
 
-/** What members ask others to do for them. */
+/** Jobs that members ask others to do. */
 export const jobs = (now: number): Job[] =>
   JOBS.map(([by, kind, title, words, budget, place, ago]) => ({
     id: idOf(`job ${by} ${title}`),

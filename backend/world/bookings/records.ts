@@ -2,7 +2,7 @@ import type { Picture } from "../common";
 
 // Money is in cents.
 
-/** What a member asks others to do. */
+/** A job that a member asks others to do. */
 export type Job = {
   id: string;
   ownerId: string;
@@ -12,7 +12,7 @@ export type Job = {
   budget: string;
   place: string;
   urgency?: string;
-  /** Who would take it on. */
+  /** The members who offered to do it. */
   applicantIds?: string[];
   status: string;
   createdAt: number;
@@ -22,7 +22,7 @@ export type Appointment = {
   startAt: number;
   minutes: number;
   confirmation: "auto_confirmed" | "pending" | "confirmed" | "alternative_proposed";
-  /** While the shop proposes another time, that time is held in place of `startAt`. */
+  /** The new time that the shop proposes. It is reserved instead of `startAt`. */
   proposal?: { startAt: number; note: string };
   windowHours: number;
 };
@@ -35,7 +35,7 @@ export type EstimateLine = {
   subtotalCents: number;
 };
 
-/** `from` and `to` are ready days. */
+/** News of a job. When its ready day changes, `from` and `to` are the old and new one. */
 export type JobUpdate = {
   postedAt: number;
   kind: string;
@@ -50,7 +50,7 @@ export type JobUpdate = {
 export type ServiceJob = {
   id: string;
   customerId: string;
-  /** Absent while no shop has taken a posted job. */
+  /** Absent while no shop has accepted a posted job. */
   shopId?: string;
   entry: "booking" | "open_job" | "drop_off";
   status: string;

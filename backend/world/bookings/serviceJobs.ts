@@ -13,7 +13,7 @@ export function serviceJobs({ now, cars, shops }: CoreWorld): ServiceJob[] {
   const customerId = memberId("marit");
   const ago = (days: number) => now - days * DAY;
   const day = (offset: number) => addDays(todayYmd(now), offset);
-  /** On a Wednesday, when all of these shops are open: at least three days ahead, or weeks before that. */
+  /** A Wednesday, when all of these shops are open: at least three days ahead, or `weeks` before that. */
   const wednesday = (time: string, weeks = 0) =>
     zonedInstant("America/Toronto", day(3 + ((7 - weekdayIndex(day(0))) % 7) + 7 * weeks), time) ?? now;
 

@@ -52,7 +52,7 @@ const RANGES: Record<string, [name: string, category: string, partNumber?: strin
   ],
 };
 
-/** Brands whose maker holds their pages. */
+/** Brands whose part pages are run by their maker. */
 export const CLAIMED_BRANDS = ["Nordvik"];
 
 export const PARTS: CatalogEntry[] = Object.entries(RANGES).flatMap(([brand, range]) =>
@@ -62,7 +62,7 @@ export const PARTS: CatalogEntry[] = Object.entries(RANGES).flatMap(([brand, ran
   }),
 );
 
-/** The row that a parts list holds for a part of the catalog. */
+/** The entry in a parts list that links to this part of the catalog. */
 export function partLink(name: string) {
   const part = PARTS.find((one) => one.name === name);
   if (!part) throw new Error(`The catalog has no part named ${name}`);

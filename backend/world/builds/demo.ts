@@ -5,7 +5,7 @@ import { buildsOf, entriesOf, type Garaged } from "../garage/garage";
 import { PARTS, partLink } from "./catalog";
 import type { BuildRecords, Entry, FittedPart } from "./records";
 
-/** The catalog's parts, by what the demo's cars and journals call them. */
+/** The names that the demo's cars and journals use for parts of the catalog. */
 const LINKED: Record<string, string> = {
   "Titanium cat-back": "Titanium Cat-Back Exhaust",
   "Titanium cat-back exhaust": "Titanium Cat-Back Exhaust",
@@ -29,7 +29,7 @@ const LINKED: Record<string, string> = {
   "Two round spots that the moose respect": "Round Driving Lights",
 };
 
-/** More of the catalog on a few builds, by the car's key. */
+/** Further parts of the catalog on some builds, by the car's key. */
 const ALSO_FITTED: Record<string, string[]> = {
   vanilla: ["Street Coilovers", "Braided Brake Lines", "Three-Piece Mesh Wheels"],
   frost: ["Front-Mount Intercooler", "Track Coilovers", "Four-Piston Brake Kit"],
@@ -43,7 +43,7 @@ function catalogRow(name: string): FittedPart {
   return { ...partLink(name), category, partNumber };
 }
 
-/** As the build's editor names them. */
+/** The category's name in the build editor. */
 function categoryLabel(category: string) {
   if (!category || /^tyres$/i.test(category)) return category;
   const label = partCategoryLabel(category);

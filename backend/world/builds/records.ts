@@ -57,7 +57,7 @@ export type Entry = {
   };
   /** The day that its author gives it, "YYYY-MM-DD". */
   displayDate?: string;
-  /** Its place in the owner's own order of build updates; the highest is on top. */
+  /** Its place in the order that the owner chose for build updates. The highest is on top. */
   sortOrder?: number;
   /** Where its photos were taken. */
   spotId?: string;
@@ -65,7 +65,7 @@ export type Entry = {
   createdAt: number;
 };
 
-/** A maker's request for the pages of all of a brand's parts. */
+/** A manufacturer's request to run the pages of its brand's parts. */
 export type PartClaim = {
   id: string;
   memberId: string;

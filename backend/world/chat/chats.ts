@@ -26,7 +26,7 @@ const STEPS: [asked: string, answered: string][] = [
   ["So we can tick off the #.", "Ticked. On to the next one."],
 ];
 
-/** Several pages long, for paging, search and jumps. */
+/** Fills several pages, to try paging, search and jumps. */
 const restoration = JOBS.flatMap((job) =>
   STEPS.flatMap(([asked, answered]): Line[] => [
     ["marit", asked.replace("#", job)],

@@ -15,7 +15,7 @@ export const emptyGroup = (club: Club, name: string): ClubChat => ({
   createdAt: club.createdAt,
 });
 
-/** What every club begins with. */
+/** The groups that every club starts with. */
 export const firstGroups = (club: Club): ClubChat[] => [
   { ...emptyGroup(club, "Announcements"), icon: "Megaphone", pinned: true, adminOnly: true },
   emptyGroup(club, "General"),
@@ -23,7 +23,7 @@ export const firstGroups = (club: Club): ClubChat[] => [
 
 type GroupTalk = Talk & { icon?: string; unread?: Record<string, number> };
 
-/** By club, then by group. */
+/** By club and group. */
 const TALKS: Record<string, Record<string, GroupTalk>> = {
   "night-shift": {
     Announcements: {

@@ -19,9 +19,9 @@ export type ChatMessage = {
   /** The item of a "share" message, whose `words` are its link. */
   share?: { kind: string; id: string; ownerId?: string; grant?: string };
   shareTitle?: string;
-  /** The sender's name for one share: a repeat of it writes no second message. */
+  /** The sending app's id for one share, so that a repeated request creates no second message. */
   clientShareId?: string;
-  /** On a note: the share message that it came with. */
+  /** On a note: the id of the share message that it was sent with. */
   noteFor?: string;
   reactions: Record<string, { emoji: string; reactedAt: number }>;
   voice?: { url: string; durationMs: number; waveform: number[] };
@@ -32,12 +32,15 @@ export type ChatMessage = {
   createdAt: number;
 };
 
-/** What a conversation and a club's chat group have in common. */
+/** The fields that a conversation and a club's chat group share. */
 export type MessageThread = {
   id: string;
-  /** Oldest first, no two with the same time. */
+  /** Oldest first. No two messages have the same time. */
   messages: ChatMessage[];
-  /** `readAt` is the time of the newest message read, `seenAt` when that was. Whoever is missing has read nothing. */
+  /**
+   * `readAt` is the time of the newest message that was read, `seenAt` the time when it was read. Members who haven't
+   * read anything are missing.
+   */
   readUpTo: { memberId: string; readAt: number; seenAt?: number }[];
   /** Oldest first. */
   pins?: { messageId: string; pinnedBy: string; pinnedAt: number }[];
@@ -50,12 +53,12 @@ export type MessageThread = {
 /** A conversation between members. */
 export type Chat = MessageThread & {
   members: string[];
-  /** The title of a group. */
+  /** A group's title. */
   subject?: string;
   /** In a conversation with a shop, the first member is the customer and the others answer for the shop. */
   shopId?: string;
   mutedBy: string[];
-  /** Who has deleted the chat for themselves, and up to which message time. */
+  /** Members who deleted the chat for themselves, and up to which message. */
   closes?: { memberId: string; clearedAt: number }[];
 };
 
@@ -63,10 +66,10 @@ export type ClubChat = MessageThread & {
   clubId: string;
   name: string;
   icon: string;
-  /** The club's announcements. */
+  /** True for the group with the club's announcements. */
   pinned?: boolean;
   adminOnly: boolean;
-  /** By member id. Whoever is missing follows their level for all club chats. */
+  /** By member id. Members who are missing use their level for all club chats. */
   levels: Record<string, "all" | "mentions" | "off">;
 };
 
@@ -75,7 +78,7 @@ export type ShopChat = {
   id: string;
   shopId: string;
   customerId: string;
-  /** What the customer asks about. */
+  /** The listing that the customer asks about. */
   listingTitle?: string;
   /** Oldest first. */
   messages: { id: string; authorId: string; asShop: boolean; words: string; createdAt: number }[];
@@ -85,7 +88,7 @@ export type ShopChat = {
 
 export type Sticker = { id: string; ownerId: string; picture: Picture };
 
-/** A page of the web that was linked to, or of the demo's invented one. Its id is its address. */
+/** The stored preview of a web page. Its id is the page's address. */
 export type WebPage = { id: string; title: string; description: string; siteName: string; picture?: Picture };
 
 export type ChatRecords = {

@@ -9,9 +9,9 @@ type Inquiry = {
   customer: string;
   listingTitle?: string;
   begunAgo: number;
-  /** Whether the last line has been read by the side that didn't write it. */
+  /** Whether the recipient has read the last line. */
   read: boolean;
-  /** Customer and shop take turns, and the customer begins. */
+  /** Customer and shop take turns. The customer begins. */
   lines: string[];
 };
 

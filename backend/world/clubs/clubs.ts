@@ -5,7 +5,7 @@ import type { Club, ClubMember, ClubPost, ClubRole } from "../world";
 
 type Founded = Pick<Club, "name" | "words" | "cover" | "established" | "features"> &
   Partial<Omit<Club, "followers">> & {
-    /** The first owns it. A star marks an admin, a plus a moderator, "!" one who is past due. */
+    /** The first one is the owner. A star marks admins, a plus moderators, and "!" members whose dues are late. */
     people: string;
     fans?: string;
     rules: string[];

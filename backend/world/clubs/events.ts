@@ -8,7 +8,7 @@ const DAY = 24 * HOUR;
 type Planned = Pick<ClubEvent, "title" | "venue" | "price" | "cancelled"> & {
   club: string;
   inDays: number;
-  /** A star marks one whom a leader checked in, a plus one who posted recap photos. */
+  /** A star marks members whom a leader checked in, a plus those who posted recap photos. */
   going: string;
 };
 

@@ -7,17 +7,17 @@ export type ClubMember = {
   memberId: string;
   role: ClubRole;
   joinedVia: "founded" | "invited" | "open" | "vendor" | "applied";
-  /** Their last dues payment failed. They keep their rank, but can't use it until they pay. */
+  /** The last payment of their dues failed. They keep their role, but not its rights, until they pay. */
   pastDue?: boolean;
-  /** The end of the period that monthly dues have paid for. */
+  /** The end of the period for which monthly dues are paid. */
   paidUntilAt?: number;
-  /** They have cancelled, and are out at `paidUntilAt`. */
+  /** They have cancelled, and leave at `paidUntilAt`. */
   leaving?: boolean;
-  /** Their club car. */
+  /** The car with which they are in the club. */
   carId?: string;
-  /** When they hid or deleted their club car; the club asks for another until this is cleared. */
+  /** When they hid or deleted their club car. The club asks for another one while this is set. */
   carRemovedAt?: number;
-  /** A car that waits for the leaders. */
+  /** A new club car that the leaders still have to approve. */
   pendingCar?: { carId: string; submittedAt: number };
   customRoleIds?: string[];
   createdAt: number;
@@ -35,7 +35,7 @@ export type Club = {
   emblem?: Picture;
   cover?: Picture;
   place?: ClubHome;
-  /** As its leaders wrote it, for a club without a home city. */
+  /** The region as the leaders wrote it, for a club without a home city. */
   region?: string;
   established: number;
   official?: boolean;
@@ -45,7 +45,7 @@ export type Club = {
   features: string[];
   /** Rule lines from the new-club form, or the record that the settings send. */
   requirements: string[] | { minModLevel?: number; tags: string[]; other: string };
-  /** The kinds of cars that it is for, in words. Only `restriction` keeps anybody out. */
+  /** The kinds of cars that the club is for, in words. Only `restriction` excludes cars. */
   categories: string[];
   restriction?: CarRestriction;
   restrictedAt?: number;
@@ -56,11 +56,11 @@ export type Club = {
   marketTabs: { parts: boolean; cars: boolean };
   customRoles: { id: string; label: string; color: string | null }[];
   partners: { type: "user" | "shop"; id: string; createdAt: number }[];
-  /** Who is in the club. Exactly one of them is its owner. */
+  /** The club's members. Exactly one is the owner. */
   members: ClubMember[];
-  /** Approved, and in once their dues are paid. */
+  /** Approved applicants, who are in once they have paid their dues. */
   awaitingDues: ClubMember[];
-  /** Whom the club has removed. They need an approval or an invite to return; the banned can't. */
+  /** Removed members. They need an approval or an invite to return. Banned ones can't. */
   removed: { memberId: string; banned?: boolean; createdAt: number }[];
   followers: string[];
   createdAt: number;
@@ -72,11 +72,11 @@ export type ClubApplication = {
   memberId: string;
   status: "pending" | "approved" | "rejected";
   participation: string;
-  /** As it was when they applied. */
+  /** The applicant's car as it was when they applied. */
   car?: { id: string; year: number; make: string; model: string; trim?: string };
   note?: string;
   rejectionReason?: string;
-  /** Who approved it past the car rule. */
+  /** Who approved the application although the car breaks the club's rule. */
   override?: { byId: string; createdAt: number };
   createdAt: number;
 };
@@ -87,7 +87,7 @@ export type ClubInvite = {
   inviteeId: string;
   inviterId: string;
   notifiedAt: number;
-  /** A declined invite stays until it expires, and keeps the club from asking again. */
+  /** A declined invite stays until it expires, so that the club can't invite the member again before. */
   declinedAt?: number;
   expiresAt: number;
   createdAt: number;
@@ -99,12 +99,12 @@ export type ClubPost = {
   authorId: string;
   words: string;
   pictures: Picture[];
-  /** The club event that it is a recap of. */
+  /** The club event that the photos are from. */
   eventId?: string;
   createdAt: number;
 };
 
-/** An event on a club's own calendar. The meets that a club hosts are listed beside these. */
+/** An event on a club's own calendar. Meets that the club hosts are listed beside these. */
 export type ClubEvent = {
   id: string;
   clubId: string;
@@ -117,7 +117,7 @@ export type ClubEvent = {
   price?: number;
   cancelled?: boolean;
   goingIds: string[];
-  /** Who has paid. A ticket stays paid when its holder steps back. */
+  /** The members who have paid. Their ticket stays valid when they cancel their RSVP. */
   ticketHolderIds: string[];
   checkIns: { memberId: string; via: "host" | "photo"; createdAt: number }[];
 };
@@ -158,7 +158,7 @@ export type ClubRecords = {
   clubEvents: ClubEvent[];
   clubListings: ClubListing[];
   clubs: Club[];
-  /** As they were at their end. No service shows them. */
+  /** Disbanded clubs as they last were. No service shows them. */
   disbandedClubs: (Club & { posts: ClubPost[] })[];
   clubApplications: ClubApplication[];
   clubInvites: ClubInvite[];

@@ -21,7 +21,7 @@ export function cruiseDemo({ now, cars }: CoreWorld): CruiseRecords {
     return { memberId: memberId(username), role, status, shareVehicle: !!car, vehicleLabel, simulated };
   }
 
-  /** The first of `people` hosts it. */
+  /** The first of `people` is the host. */
   const lobby = (name: string, people: string[], more: Partial<Lobby>, driven: string[] = []): Lobby => ({
     id: lobbyId(name),
     hostId: memberId(people[0] ?? ""),

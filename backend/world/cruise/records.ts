@@ -8,7 +8,7 @@ export type Route = {
   name: string;
   description: string;
   stops: RouteStop[];
-  /** Without it, the service joins the stops along the roads. */
+  /** The recorded line. Without one, the service connects the stops along the roads. */
   line?: { coordinates: [lng: number, lat: number][]; km: number; minutes: number };
   difficulty: string;
   surface: string;
@@ -28,7 +28,7 @@ export type LobbyMember = {
   shareVehicle: boolean;
   vehicleLabel?: string;
   vehicleImage?: string;
-  /** The car that passed the lobby's rules. */
+  /** The member's car, which fits the lobby's rules. */
   carId?: string;
   /** The service drives this member along the lobby's route. */
   simulated?: boolean;
@@ -44,7 +44,7 @@ export type Lobby = {
   restriction?: CarRestriction;
   routeId?: string;
   place?: { lat: number; lng: number };
-  /** A meet's hub, or with `sessionId` the lobby of one drive. The meet decides who may join. */
+  /** A meet's main lobby, or with `sessionId` the lobby of one drive. The meet's rules decide who may join. */
   event?: { meetId: string; dayId?: string; sessionId?: string };
   members: LobbyMember[];
   banned: string[];

@@ -9,7 +9,7 @@ const BLOCK = 1 / 400;
 
 export const routeId = (name: string) => idOf(`route ${name}`);
 
-/** The corner so many blocks east and north of a town's centre. */
+/** The street corner this many blocks east and north of a town's centre. */
 export const corner = (town: PlaceName, east = 0, north = 0, name?: string) => ({
   lat: Number(((Math.round(places[town].lat / BLOCK) + north) * BLOCK).toFixed(4)),
   lng: Number(((Math.round(places[town].lng / BLOCK) + east) * BLOCK).toFixed(4)),

@@ -1,4 +1,4 @@
-/** What is said under the posts of a journal: the car, which post (0 is the latest), then who says what. */
+/** Comments on a journal's posts: the car, the post's position (0 is the latest), then who says what. */
 export const COMMENTS: [key: string, post: number, ...said: [by: string, words: string][]][] = [
   [
     "frost",

@@ -1,6 +1,6 @@
 export type Said = [by: string, words: string, ...replies: [by: string, words: string][]];
 
-/** What is said under the posts of a club: the club, which post (0 is the latest), then who says what. */
+/** Comments on a club's posts: the club, the post's position (0 is the latest), then who says what. */
 export const CLUB_COMMENTS: [slug: string, post: number, ...said: Said[]][] = [
   [
     "night-shift",
@@ -35,7 +35,7 @@ export const CLUB_COMMENTS: [slug: string, post: number, ...said: Said[]][] = [
   ["dust-parade", 0, ["finn", "The dotted line is a shortcut."], ["jade", "To where, mate?"]],
 ];
 
-/** What is said under a build, by its car, with the replies to each comment. */
+/** Comments on a build, by its car, with the replies to each. */
 export const BUILD_COMMENTS: [key: string, ...said: Said[]][] = [
   [
     "vanilla",

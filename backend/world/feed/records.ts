@@ -1,6 +1,6 @@
 import type { Picture } from "../common";
 
-/** A like, a saved or hidden thing, or a comment, on anything that has a type and an id. */
+/** A like, a bookmark, a hidden item or a comment. The content can be anything that has a type and an id. */
 export type Interaction = {
   id: string;
   memberId: string;
@@ -8,7 +8,7 @@ export type Interaction = {
   contentType: string;
   contentId: string;
   words?: string;
-  /** The comment that this one answers. */
+  /** The id of the comment that this one replies to. */
   replyTo?: string;
   editedAt?: number;
   createdAt: number;
@@ -19,7 +19,7 @@ export type Thread = {
   authorId: string;
   title: string;
   words: string;
-  /** A topic, or a car. */
+  /** A topic's or a car's category. */
   categoryId?: string;
   about?: { year?: number; make: string; model: string };
   pictures: Picture[];

@@ -7,7 +7,7 @@ type Asked = Pick<Thread, "title" | "words" | "categoryId" | "about"> & {
   /** Days ago. */
   ago: number;
   picture?: string;
-  /** From the first to the latest. */
+  /** Oldest first. */
   replies: [by: string, words: string][];
 };
 

@@ -33,7 +33,7 @@ export const catalogMakes = () =>
 
 const findMake = (makeId: string) => Object.entries(MAKES).find(([name]) => fold(name) === makeId);
 
-/** Undefined for an unknown make. */
+/** Undefined when the make is unknown. */
 export function catalogModels(makeId: string) {
   const [makeName = "", make] = findMake(makeId) ?? [];
   return make?.models.split("\n").map((line) => {
@@ -50,11 +50,11 @@ export function catalogModels(makeId: string) {
   });
 }
 
-/** The model that these names mean, however they are spelled. */
+/** The catalog's model for these names, whatever their spelling. */
 export const findModel = (make: string, model: string) =>
   catalogModels(fold(make))?.find(({ id }) => id === modelIdOf(make, model));
 
-/** A make's models share its colours. */
+/** All models of a make have the same colours. */
 export const catalogColors = (makeId: string) =>
   findMake(makeId)?.[1]
     .colors.split(", ")

@@ -24,7 +24,7 @@ const winterCar: Garaged = {
 
 export const GARAGES = [...classics, ...street, ...dirt, winterCar];
 
-/** What is for sale or private, by the car's key. */
+/** Cars that are for sale or hidden, by their key. */
 const SETTINGS: Record<string, Partial<Car>> = {
   graphite: { mileagePrivate: true },
   cobalt: {

@@ -16,7 +16,7 @@ type Line = {
 /** A car, and its journal if its owner keeps one. `ago`: days since it came into the garage. */
 export type Garaged = Partial<Omit<Car, "id" | "ownerId" | "createdAt">> &
   Pick<Car, "year" | "make" | "model" | "color" | "description"> & {
-    /** What the demo calls it. */
+    /** The demo's name for the car, from which its ids are made. */
     key: string;
     owner: string;
     ago: number;

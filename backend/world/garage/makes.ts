@@ -1,10 +1,10 @@
-// The catalog, written down. A line is one model: name | model years | category | trims. An open range is still built.
+// The catalog. A line is one model: name | model years | category | trims. An open range means that it is still built.
 
 export type WrittenMake = { country: string; colors: string; models: string };
 
 const make = (country: string, colors: string, models: string): WrittenMake => ({ country, colors, models });
 
-/** A colour is its name, and after a slash its finish. */
+/** A colour is its name, with its finish after a slash. */
 export const MAKES: Record<string, WrittenMake> = {
   Acura: make(
     "JP",

@@ -22,7 +22,7 @@ export type Car = {
   hidden?: boolean;
   /** In whole dollars, while it is for sale; 0 for a price on request. */
   askingPrice?: number;
-  /** The terms of its listing. `shopId` when a shop lists it. */
+  /** The terms of the listing, with `shopId` if a shop sells it. */
   sale?: {
     shopId?: string;
     listingDescription?: string;
@@ -66,7 +66,7 @@ export type CarRequest = {
 
 export type GarageRecords = {
   cars: Car[];
-  /** Those taken out of their garage. Their builds and journals stay. */
+  /** Cars that were removed from their garage. Their builds and journals stay. */
   removedCars: Car[];
   carRequests: CarRequest[];
 };

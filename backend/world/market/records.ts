@@ -1,6 +1,6 @@
 import type { Picture } from "../common";
 
-/** Something that a member sells. */
+/** An item that a member sells. */
 export type Listing = {
   id: string;
   sellerId: string;
@@ -12,17 +12,17 @@ export type Listing = {
   status: "active" | "draft" | "sold";
   /** Units in stock. */
   quantity: number;
-  /** In dollars; absent for pickup only. */
+  /** In dollars. Absent when the item can only be picked up. */
   shippingCost?: number;
-  /** Where the seller said that it is; else their home shows, unless they hide it. */
+  /** The place that the seller gave. Without one, their home is shown unless they hide it. */
   place?: { city: string; region?: string };
   fits?: { year?: number; make?: string; model?: string };
-  /** What a post writes after "@/affiliate/" to show it. */
+  /** The code in "@/affiliate/CODE", with which a post shows the product. */
   affiliateCode?: string;
   type?: "part" | "software" | "vehicle";
-  /** In dollars; absent where the seller wants to be asked. */
+  /** In dollars. Absent when buyers have to ask for it. */
   price?: number;
-  /** The part of the catalog that it is. */
+  /** The part of the catalog that is sold. */
   catalogPartId?: string;
   pictures: Picture[];
   createdAt: number;
@@ -32,7 +32,7 @@ export type Offer = {
   id: string;
   listingId: string;
   buyerId: string;
-  /** In dollars. Once accepted, it is this buyer's price. */
+  /** In dollars. An accepted offer is the buyer's price. */
   amount: number;
   counter?: number;
   status: "pending" | "accepted" | "rejected" | "countered";
@@ -44,18 +44,18 @@ export type CartItem = { id: string; memberId: string; listingId: string; quanti
 /** One listing of a purchase, priced in cents. */
 export type PricedLine = { listingId: string; quantity: number; goods: number; shipping: number; tax: number };
 
-/** A purchase from its review on. Its id is that of the provider's payment intent. */
+/** A purchase, from its review on. Its id is that of the provider's payment intent. */
 export type Purchase = {
   id: string;
   buyerId: string;
   lines: PricedLine[];
   shipTo?: Record<string, unknown>;
   status: "open" | "ordered" | "refunded";
-  /** Why it was refunded. */
+  /** Why the purchase was refunded. */
   problem?: { code: string; words: string };
 };
 
-/** Stands behind the buyer's order, the seller's sale, the escrow status and the tracking. */
+/** The buyer's order and the seller's sale are this same record, as are the escrow status and the tracking. */
 export type Order = PricedLine & {
   id: string;
   purchaseId: string;
@@ -66,7 +66,7 @@ export type Order = PricedLine & {
   status: "paid" | "shipped" | "delivered" | "cancelled";
   shipment?: { trackingNumber: string; carrier?: string; shippedAt: number };
   confirmedAt?: number;
-  /** While there is one, the funds stay held. */
+  /** The money is held while there is a dispute. */
   dispute?: { id: string; reason: string; words: string };
   createdAt: number;
 };

@@ -4,7 +4,7 @@ import type { CartItem, Feeler, Offer, Order } from "./records";
 
 const DAY = 24 * 3_600_000;
 
-/** On Kenji's coilovers. */
+/** Offers on Kenji's coilovers. */
 const OFFERS: [buyer: string, amount: number, status: Offer["status"]][] = [
   ["luc", 640, "pending"],
   ["sofia", 700, "pending"],
@@ -32,7 +32,7 @@ export const cartItems = (): CartItem[] => [
   },
 ];
 
-/** What Imani bought from Kenji, one in each state. The last has been paid out. */
+/** Imani's orders from Kenji, one in each state. The last one has been paid out to him. */
 const ORDERS: [title: string, dollars: number, picture: string, status: Order["status"], daysAgo: number][] = [
   ["Rear brake discs, new in the box", 180, "part-brakes.jpg", "paid", 0.5],
   ["Steering wheel, 350 mm", 240, "part-steering-wheel.jpg", "shipped", 3],

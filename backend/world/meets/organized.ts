@@ -3,7 +3,7 @@ import type { Planned } from "./plan";
 
 const LAKESIDE = {
   type: "social",
-  // His claim to the page was approved, which made its meets his.
+  // Viktor's claim to the page was approved, so its meets are his.
   host: "viktor",
   hostProfileId: memberId("lakeside.mornings"),
   at: "toronto",
@@ -14,7 +14,7 @@ const LAKESIDE = {
   words: "Park facing the water and leave the engine off. The coffee van opens at seven.",
 } as const;
 
-/** Past meets of an organizer page, for its reviews. */
+/** Past meets of an organizer page, so that it has reviews. */
 export const ORGANIZED_MEETS: Planned[] = [
   {
     ...LAKESIDE,

@@ -9,30 +9,30 @@ import type { Attendance, Meet } from "../world";
 
 const DAY = 24 * 3_600_000;
 
-/** A demo meet, as it is written down. */
+/** A meet as the demo's lists describe it. */
 export type Planned = Pick<Meet, "title" | "summary" | "words" | "type" | "venue" | "address"> &
   Partial<Omit<Meet, "going" | "waitlist">> & {
     host: string;
     club?: string;
     at: PlaceName;
-    /** The next such day there; `weeks` later, or earlier when negative. */
+    /** The next such weekday at the meet's place, plus `weeks`, which can be negative. */
     day: Weekday;
     weeks?: number;
     weekly?: boolean;
-    /** How often a weekly meet has taken place. */
+    /** How many times a weekly meet has taken place. */
     pastWeeks?: number;
     time: string;
     picture?: string;
-    /** Who comes; "marit:vanilla" brings that car. */
+    /** The guests. "marit:vanilla" brings that car. */
     going: string;
     waiting?: string;
-    /** What depends on its first date. */
+    /** Fields that depend on the first date. */
     from?: (date: string, now: number) => Partial<Meet>;
   };
 
 export const meetId = (title: string) => idOf(`meet ${title}`);
 
-/** What a meet starts with before anybody has answered it. */
+/** The fields of a meet that has no guests yet. */
 export const untouchedMeet = () => ({
   going: [],
   waitlist: [],
@@ -45,7 +45,7 @@ export const untouchedMeet = () => ({
 
 export const waiverHashOf = (text: string) => createHash("sha256").update(text).digest("hex").slice(0, 32);
 
-/** The date there of the next `day`; today only while it hasn't begun. */
+/** The date of the next `day` at the meet's place. Today counts only while the meet hasn't begun. */
 function dateOf(now: number, { day, at, weeks = 0, time }: Planned) {
   const clock = new Date(wallClockNow(places[at].timezone, now)).toISOString();
   const today = clock.slice(0, 10);
@@ -61,7 +61,7 @@ function attendanceOf(meet: Meet, entry: string, position: number): Attendance {
     id,
     options?.[position % options.length] ?? "Nothing, thanks",
   ]);
-  // The second on each list signed before the host last changed the wording.
+  // The second guest of each list accepted the waiver before the host changed it.
   const signed = position === 1 ? "An earlier wording" : meet.waiverText;
   return {
     memberId: memberId(name),
@@ -73,7 +73,7 @@ function attendanceOf(meet: Meet, entry: string, position: number): Attendance {
   };
 }
 
-/** Everyone comes to the first night; later nights have fewer, so that their counts differ. */
+/** All guests come to the first night, and fewer to the later ones, so that their counts differ. */
 function nightsOf(meet: Meet, people: Attendance[], pastWeeks: number): Attendance[] {
   const past = Array.from({ length: pastWeeks }, (_, week) => addDays(meet.date, -7 * (week + 1)));
   const nights = meet.weeklyDays ? [meet.date, ...past] : (meet.dates ?? meet.days)?.map(({ date }) => date);
@@ -85,7 +85,7 @@ function nightsOf(meet: Meet, people: Attendance[], pastWeeks: number): Attendan
   );
 }
 
-/** Most of those who came to a past night were seen there. */
+/** Most guests of past nights were checked in. */
 function withCheckIn(meet: Meet, attendance: Attendance, position: number, now: number): Attendance {
   const createdAt = Date.parse(attendance.night ?? meet.date) + DAY;
   if (createdAt + DAY > now || position % 23 === 8) return attendance;
@@ -120,7 +120,7 @@ export function makeMeet(planned: Planned, n: number, now: number): Meet {
     id: meetId(given.title),
     hostId: memberId(host),
     clubId: club && clubId(club),
-    // Inland of the town's centre, each at a corner of its own.
+    // Each meet gets its own street corner. They lie inland of the town's centre.
     place: { ...town, lat: town.lat + 0.004 * (1 + (n % 7)), lng: town.lng - 0.005 * (n % 5) },
     date,
     weeklyDays: weekly ? [day] : undefined,

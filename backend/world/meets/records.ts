@@ -1,20 +1,20 @@
 import type { Picture, Place } from "../common";
 import type { CarRestriction } from "../garage/records";
 
-// Dates and times of day are what the clocks at the meet's place read. Money is in cents.
+// Dates and times of day are local to the meet's place. Money is in cents.
 
 /** A member's place at a meet, or on its waitlist. */
 export type Attendance = {
   memberId: string;
-  /** At a meet of several dates there is one record for each night. */
+  /** At a meet of several dates, there is one record for each night. */
   night?: string;
   carIds: string[];
   waiver?: { hash: string; acceptedAt: number };
   /** By question id. */
   answers?: Record<string, string>;
-  /** The ticket that this place came with. */
+  /** The ticket that gives this place. */
   ticketId?: string;
-  /** Since when the member's pings have come from the meet's area. Their positions are never kept. */
+  /** When the member's pings began to come from the meet's area. Their positions aren't stored. */
   hereSinceAt?: number;
   checkIn?: { via: "host" | "presence" | "report" | "photo"; createdAt: number };
   createdAt: number;
@@ -95,13 +95,13 @@ export type Meet = {
   cohostIds?: string[];
   clubId?: string;
   membersOnly?: boolean;
-  /** The organizer page that it belongs to: a member with `profileKind` "organizer". */
+  /** The organizer page that the meet belongs to: a member with `profileKind` "organizer". */
   hostProfileId?: string;
   onBehalfOf?: { type: string; name: string; link: string };
   official?: boolean;
 
   title: string;
-  /** One line for cards, and the rest. */
+  /** `summary` is one line for cards, `words` the full description. */
   summary: string;
   words: string;
   type: "car_show" | "cruise" | "track_day" | "social" | "workshop" | "other";
@@ -110,20 +110,20 @@ export type Meet = {
   carTypes: string[];
   amenities: string[];
 
-  /** The first date. `nextSlot` tells the one to show. */
+  /** The first date. Use `nextSlot` for the one to show. */
   date: string;
   startTime: string;
   endTime?: string;
-  // At most one of these three.
+  // A meet has at most one of these three.
   weeklyDays?: string[];
   dates?: { date: string; startTime?: string; endTime?: string }[];
   days?: MeetDay[];
-  /** "MM-DD". Outside it the meet is paused. */
+  /** "MM-DD". The meet is paused outside its season. */
   season?: { start: string; end: string };
   agenda?: { time: string; activity: string }[];
   sessionReminderMinutes?: number;
 
-  // The exact place. Responses take it from `placeFor`, which withholds it.
+  // The exact place. Use `placeFor` in responses: it withholds the address where needed.
   venue: string;
   address: string;
   place: Place;
@@ -131,12 +131,12 @@ export type Meet = {
   locationTBA?: boolean;
   hideAddress?: boolean;
   hideLocationUntilPaid?: boolean;
-  /** Until then nobody but the hosts sees the address. */
+  /** Only hosts see the address before this time. */
   revealAt?: number;
-  /** Until those who may see the address have been told of its reveal. */
+  /** True until guests have been notified that the address is revealed. */
   owesRevealNotice?: boolean;
 
-  /** For each night. */
+  /** How many guests each night has room for. */
   capacity?: number;
   /** The fee at the door. */
   price?: number;
@@ -157,7 +157,7 @@ export type Meet = {
     sponsor?: { slots: number; tiers?: ApplicationTier[] };
   };
 
-  /** Present when going needs the waiver. */
+  /** Present when guests must accept a waiver. */
   waiverText?: string;
   questions?: MeetQuestion[];
   rules?: string[];
@@ -166,7 +166,7 @@ export type Meet = {
   vehicleRestriction?: CarRestriction;
   /** Present when only these members may bring cars. */
   innerCircle?: string[];
-  /** On unless false. */
+  /** Check-in is on unless this is false. */
   checkinEnabled?: boolean;
 
   isPrivate?: boolean;
@@ -182,12 +182,12 @@ export type Meet = {
   joinRequests: MeetJoinRequest[];
   busyReports: MeetBusyReport[];
   viewCount: number;
-  /** Signs its gate passes and share grants. Made when first needed. */
+  /** The key that signs gate passes and share grants. Created when first needed. */
   secret?: string;
   createdAt: number;
 };
 
-/** Keeps a member from every meet of one host. */
+/** Excludes a member from all meets of one host. */
 export type MeetBan = { id: string; hostId: string; memberId: string; createdAt: number };
 
 export type MeetRecords = {

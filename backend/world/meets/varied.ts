@@ -45,7 +45,7 @@ const stopAt = (name: string, address: string, city: string, lat: number, lng: n
 const invite = (name: string, by: string, now: number, accepted = false) =>
   ({ memberId: memberId(name), inviterId: memberId(by), via: "invite", accepted, createdAt: now - DAY }) as const;
 
-/** One meet of each kind that the screens tell apart. */
+/** One meet for each state that the screens distinguish. */
 export const VARIED_MEETS: Planned[] = [
   {
     title: "Tuesday Tech Nights",
@@ -446,7 +446,7 @@ export const VARIED_MEETS: Planned[] = [
   },
 ];
 
-/** Its date and times are set by the clock whenever the demo is opened. */
+/** Its date and times are set whenever the demo is opened, so that it is running. */
 export const RUNNING_MEET: Planned = {
   title: "Harbourfront Park-Up",
   summary: "On now. Roll in whenever.",

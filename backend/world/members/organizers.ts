@@ -30,7 +30,7 @@ const ORGANIZERS: Organizer[] = [
   },
 ];
 
-/** The pages of those who hold meets. Nobody signs in as them. */
+/** Pages of crews and promoters who organize meets. Nobody signs in as them. */
 export const organizers = (now: number): Member[] =>
   ORGANIZERS.map(({ at, claimed, ...page }) => ({
     ...page,

@@ -31,7 +31,7 @@ export type Member = {
   joinedAt: number;
   /** Absent until the first steps in the app are done. */
   onboardedAt?: number;
-  /** What they asked to be shown as; absent: their garage decides. */
+  /** What they chose to be shown as. Without a choice, their garage decides. */
   showAs?: "driver" | "spotter";
   isBrand?: boolean;
   profileKind?: "organizer";

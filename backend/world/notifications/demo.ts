@@ -25,7 +25,7 @@ const newestFirst = ({ interactions }: CoreWorld) =>
     .filter((one) => (one.kind === "like" || one.kind === "comment") && one.memberId !== memberId("dale"))
     .sort((a, b) => b.createdAt - a.createdAt);
 
-/** One like and one comment for each post, so that a popular one doesn't fill an inbox. */
+/** One like and one comment for each post, so that a popular post doesn't fill an inbox. */
 const newestReactions = (world: CoreWorld): Told[] =>
   uniqueBy(newestFirst(world), ({ kind, contentId }) => kind + contentId)
     .slice(0, REACTIONS_SHOWN)
@@ -110,7 +110,7 @@ function staffAlerts({ now }: CoreWorld): Told[] {
   }));
 }
 
-/** What came in the last day is unread. */
+/** Notifications of the last day are unread. */
 export const notificationsDemo = (world: CoreWorld): NotificationRecords => ({
   pushTokens: [],
   notifications: [newFollowers, newestReactions, maritsWeek, staffAlerts]

@@ -1,4 +1,4 @@
-/** What a member is told in the app's inbox. Services add one with `notify`. */
+/** A notification in a member's inbox. Services add them with `notify`. */
 export type Notification = {
   id: string;
   memberId: string;
@@ -6,7 +6,7 @@ export type Notification = {
   type: string;
   title: string;
   message?: string;
-  /** The web path that a tap opens. */
+  /** The web path that opens on a tap. */
   actionUrl?: string;
   /** The member who caused it. */
   actorId?: string;
@@ -16,7 +16,7 @@ export type Notification = {
   createdAt: number;
 };
 
-/** A device that gets a member's pushes. */
+/** A device that receives a member's pushes. Each platform has its own push service and tokens. */
 /** Each platform has a push service of its own, which takes only its own tokens. */
 export type PushToken = { id: string; memberId: string; token: string; platform: string };
 

@@ -55,7 +55,7 @@ const RECAPS: [meet: string, author: string, caption: string, photos: MeetRecap[
 
 type Applied = Pick<MeetApplication, "kind"> & Partial<MeetApplication>;
 
-/** All to the Lakeshore Concours. */
+/** Applications to the Lakeshore Concours. */
 const APPLICATIONS: Record<string, Applied> = {
   andre: { kind: "driver", tierName: "Display", carId: carId("plum"), message: "Fresh paint since the spring." },
   chidi: { kind: "driver", tierName: "Judged class", fee: 2500, carId: carId("frost"), status: "approved" },

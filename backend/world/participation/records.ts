@@ -1,6 +1,6 @@
 import type { Picture } from "../common";
 
-/** It counts toward the meet's organizer page, else toward its host. */
+/** A review of a meet. It counts for the meet's organizer page, else for its host. */
 export type MeetReview = {
   id: string;
   meetId: string;

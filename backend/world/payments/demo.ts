@@ -8,12 +8,12 @@ import type { PaymentRecords, Ticket, TicketOrder } from "./records";
 const HOUR = 3_600_000;
 const CONCOURS = "Lakeshore Concours";
 
-/** The link by which Priya is giving her ticket away. */
+/** The transfer link of Priya's ticket. */
 export const DEMO_CLAIM_TOKEN = `t1.demo.${idOf("link of priya")}`;
 
 export const transferHashOf = (token: string) => createHash("sha256").update(token).digest("hex");
 
-/** The ticket that a place of the demo's meets came with. Whoever brings a car has the first tier. */
+/** The tickets for a guest's place at a demo meet. Guests who bring a car have the first tier. */
 function ticketOf(world: CoreWorld, meet: Meet, place: Attendance, id: string): Ticket[] {
   const car = world.cars.find((one) => one.id === place.carIds[0]);
   const tier = meet.ticketing?.tiers.at(car ? 0 : -1);

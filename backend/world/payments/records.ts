@@ -1,14 +1,14 @@
 // Money is in cents.
 
-/** A paid purchase of tickets. An unpaid one is only a checkout, which isn't kept. */
+/** A paid purchase of tickets. Unpaid checkouts aren't stored. */
 export type TicketOrder = {
   id: string;
   meetId: string;
   buyerId: string;
   extras: { id: string; quantity: number; price: number }[];
-  /** When all of it had been paid back, the extras included. */
+  /** When the whole order, extras included, had been refunded. */
   refundedAt?: number;
-  /** Makes the card provider refuse the order's next refund, with this sentence. */
+  /** Makes the card provider refuse the order's next refund with this message. */
   refundRefusal?: string;
   createdAt: number;
 };
@@ -20,24 +20,24 @@ export type Ticket = {
   holderId: string;
   tierId: string;
   price: number;
-  /** What Zentrova keeps of the price. */
+  /** Zentrova's share of the price. */
   fee: number;
   vehicle?: { carId?: string; year?: number; make: string; model: string };
-  /** Both open the gate, and both change when the ticket changes hands. */
+  /** Both open the gate, and both change when the ticket is transferred. */
   number: string;
   qrCode: string;
-  /** When it last let somebody in. */
+  /** When the ticket was last scanned. */
   redeemedAt?: number;
-  /** On which nights it did, at a meet of several. */
+  /** The nights on which the ticket was scanned, at a meet of several nights. */
   usedNights?: string[];
   refundedAt?: number;
   transferredAt?: number;
-  /** A digest of the claim link that is out. */
+  /** A digest of the pending transfer link's token. */
   transferHash?: string;
   createdAt: number;
 };
 
-/** The refund of every order of a cancelled meet. Its id is the meet's. */
+/** The job that refunds all orders of a cancelled meet. Its id is the meet's. */
 export type RefundJob = {
   id: string;
   orders: { orderId: string; cents: number; state: "pending" | "refunded" | "failed"; reason?: string }[];
@@ -57,7 +57,7 @@ export type PaymentRecords = {
   ticketOrders: TicketOrder[];
   tickets: Ticket[];
   refundJobs: RefundJob[];
-  /** The members who can be paid out, by their id. */
+  /** The members who can receive payouts, by their id. */
   payoutAccounts: { id: string }[];
   savedCards: SavedCard[];
   savedAddresses: SavedAddress[];

@@ -7,7 +7,7 @@ const POSTS = 1000;
 
 type Post = { id: string; createdAt: number };
 
-/** A community that has been posting for long: the same mix of posts, again and again, to a thousand and more. */
+/** A community with a long history: the same mix of posts, repeated until there are more than a thousand. */
 export function busy(now?: number): World {
   const world = everyday(now);
   const all: Post[] = [...world.entries, ...world.threads, ...world.clubPosts, ...world.shopPosts];

@@ -3,6 +3,6 @@ import { everyday } from "./everyday";
 import { quiet } from "./quiet";
 import { steps } from "./steps";
 
-/** Worlds to begin with, by name. */
+/** The worlds to start from, by name. */
 export const scenarios = { everyday, quiet, busy, steps };
 export type Scenario = keyof typeof scenarios;

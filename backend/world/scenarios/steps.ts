@@ -10,7 +10,7 @@ const STEPS: Record<string, Partial<Account>> = {
   mei: { confirmed: false, emailVerified: false },
 };
 
-/** An ordinary day, on which some are asked for more than their password. */
+/** An ordinary day, but some accounts need a second step to sign in. */
 export function steps(now?: number): World {
   const world = everyday(now);
   for (const account of world.accounts) Object.assign(account, STEPS[account.attributes["custom:username"] ?? ""]);

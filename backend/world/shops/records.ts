@@ -1,9 +1,9 @@
 import type { Picture, Place } from "../common";
 
-/** As its owner typed it: "09:00". */
+/** Times as the owner typed them: "09:00". */
 export type ShopDay = { open?: string; close?: string; closed?: boolean };
 
-/** What can be booked at a shop. */
+/** A service that can be booked at a shop. */
 export type ShopOffering = {
   id: string;
   kind: "service" | "inspection";
@@ -32,21 +32,21 @@ export type Shop = {
   id: string;
   slug: string;
   name: string;
-  /** Absent while nobody has claimed it. */
+  /** Absent while nobody has claimed the shop. */
   ownerId?: string;
-  /** Its team, without the owner. */
+  /** The shop's team, without the owner. */
   staffIds: string[];
-  /** Signed up by its owner, and not live yet. */
+  /** Signed up by the owner, and not public yet. */
   provisional?: boolean;
   category: string;
   summary: string;
   sign?: Picture;
   cover?: Picture;
   gallery?: Picture[];
-  /** At 0, 0 while it has no pin. */
+  /** Both coordinates are 0 while the shop has no pin. */
   place: Place;
   address: string;
-  /** It comes to the customer. */
+  /** The shop comes to the customer. */
   mobile?: boolean;
   phone?: string;
   email?: string;
@@ -57,10 +57,10 @@ export type Shop = {
   responseTime?: string;
   priceRange?: string;
   offerings: ShopOffering[];
-  /** An hour's work on what is not listed. */
+  /** The hourly rate for work that isn't listed. */
   labourCents?: number;
   appointments?: ShopAppointments;
-  /** By "monday" and so on; a day that is missing is closed. Absent while never set. */
+  /** By weekday: "monday" and so on. Missing days are closed. Absent until the shop sets its hours. */
   hours?: Record<string, ShopDay>;
   verified?: boolean;
   featured?: boolean;
@@ -69,7 +69,7 @@ export type Shop = {
   createdAt: number;
 };
 
-/** Where a member stands on a shop. Of several by one member, the newest counts. */
+/** A member's opinion of a shop. If they wrote several, the newest counts. */
 export type ShopTake = {
   id: string;
   shopId: string;
@@ -77,10 +77,10 @@ export type ShopTake = {
   /** From -10 to 10. */
   stance: number;
   words: string;
-  /** Whether others may know who wrote it. */
+  /** Whether the take shows its author. */
   named: boolean;
   photos: { picture: Picture; capturedAt?: number }[];
-  /** Tied to a job that the shop finished for its author. */
+  /** Whether the shop has finished a job for the author. */
   verifiedJob: boolean;
   helpfulBy: string[];
   response?: { words: string; createdAt: number };
@@ -93,7 +93,7 @@ export type ShopPost = {
   shopId: string;
   words: string;
   pictures: Picture[];
-  /** Who posted it, if not the owner. */
+  /** The team member who posted it, if it wasn't the owner. */
   actorId?: string;
   createdAt: number;
 };

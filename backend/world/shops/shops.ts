@@ -279,7 +279,7 @@ const DAY = 24 * 3_600_000;
 
 const slugOf = (name: string) => name.toLowerCase().replace(/ /g, "-");
 
-/** "monday tuesday 08:00-17:00 saturday 09:00-13:00" by day. */
+/** Turns "monday tuesday 08:00-17:00 saturday 09:00-13:00" into hours by day. */
 function hoursOf(open: string) {
   const hours: Record<string, ShopDay> = {};
   for (const [, days = "", from = "", to = ""] of open.matchAll(/([a-z ]+) (\d\d:\d\d)-(\d\d:\d\d)/g)) {
@@ -300,7 +300,7 @@ export const shops = (now: number): Shop[] =>
       sign: `shop-${slug}.png`,
       place: places[at],
       hours: hoursOf(open),
-      // Nobody would answer a booking at a shop without an owner.
+      // A shop without an owner has nobody to answer a booking.
       offerings: (owner ? services : []).map(([name, dollars, minutes, category, vehiclePricing]) => ({
         id: idOf(`offering ${slug} ${name}`),
         kind: /inspection/.test(name) ? "inspection" : "service",

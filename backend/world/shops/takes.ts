@@ -8,7 +8,7 @@ const READERS = ["samira", "chidi", "yuki", "grace", "noor", "finn", "hana"];
 type Extras = { unnamed?: true; job?: true; helpful?: number; response?: string; photos?: string[] };
 type Written = [by: string, stance: number, daysAgo: number, words: string, extras?: Extras];
 
-/** Brass Nut is loved and Halden disputed; nobody has posted about Quench, Cogwheel Lane or Velvet Row. */
+/** Brass Nut is popular and Halden disputed. Quench, Cogwheel Lane and Velvet Row have no takes. */
 const TAKES: Record<string, Written[]> = {
   "brass-nut": [
     [

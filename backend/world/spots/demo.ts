@@ -6,7 +6,7 @@ import type { Spot, SpotRecords, Spotting } from "./records";
 
 const HOUR = 3_600_000;
 
-/** What suits the scene of each picture. */
+/** Fields that fit the scene of each picture. */
 const SCENES = {
   harbour: { tags: ["industrial", "waterfront"], bestTime: ["blue-hour"], space: "large-group", access: "ask" },
   rooftop: {
@@ -65,7 +65,7 @@ const SPOTS: Row[] = [
   ["Knox Mountain switchback", "viktor", "kelowna", [0.02, 0.008], "pass", "Hills in layers at sunset."],
 ];
 
-/** The cars are the demo's own, found by their picture. */
+/** Cars of the demo's members, found by their picture. */
 type Seen = { picture: string; by: string; caption: string; code: string; claimed?: true; ownerHandle?: string };
 
 const SEEN: Seen[] = [

@@ -18,9 +18,9 @@ export type Spot = {
   space: string;
   access: string;
   notes: string;
-  /** Those added on its page. The photos of the posts that tag it follow them. */
+  /** Photos that were added on the spot's page. Photos of posts that tag it are listed after them. */
   photos: SpotPhoto[];
-  /** Photos of posts that were taken off the spot. */
+  /** Photos of posts that were removed from the spot. */
   removedPhotoIds?: string[];
   createdAt: number;
 };
@@ -33,9 +33,9 @@ export type Spotting = {
   meetId?: string;
   caption: string;
   ownerHandle?: string;
-  /** For "Near me" only: no response tells where a car was seen. */
+  /** Used by "Near me" only. No response reveals where a car was seen. */
   position?: { lat: number; lng: number };
-  /** Whoever holds it can claim the car. */
+  /** Whoever knows the code can claim the car. */
   code: string;
   claimerId?: string;
   createdAt: number;

@@ -7,7 +7,7 @@ const HOUR = 3_600_000;
 
 type Filed = Pick<Report, "reason" | "contentType" | "details" | "snippet" | "contextUrl" | "snapshot" | "resolution">;
 
-/** Oldest first: two that were decided, three that wait. */
+/** Oldest first: two are decided, three are open. */
 function reports({ now, members, threads, clubPosts }: CoreWorld): Report[] {
   const filed = (hours: number, by: string, contentId: string, ownerId: string, report: Filed): Report => ({
     id: idOf(`report ${hours}`),

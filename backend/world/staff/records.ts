@@ -1,4 +1,4 @@
-/** What a member told the moderators, and what came of it. */
+/** A member's report to the moderators, with their decision. */
 export type Report = {
   id: string;
   reporterId: string;
@@ -10,13 +10,16 @@ export type Report = {
   details?: string;
   snippet?: string;
   contextUrl?: string;
-  /** The content as it was then. */
+  /** The content at the time of the report. */
   snapshot?: Record<string, unknown>;
   resolution?: { action: string; note?: string; by: string; resolvedAt: number };
   createdAt: number;
 };
 
-/** A batch of usage events. Of members who share theirs it is kept whole, of all others only how often each came. */
+/**
+ * A batch of usage events. It is stored in full only for members who agreed. For all others, only the number of each
+ * event is.
+ */
 export type Usage = {
   id: string;
   counts: Record<string, number>;
@@ -38,7 +41,7 @@ export type SupportTicket = {
 export type StaffRecords = {
   supportTickets: SupportTicket[];
   reports: Report[];
-  /** What the app told of its crashes. */
+  /** The app's crash reports. */
   crashes: Record<string, unknown>[];
   usage: Usage[];
 };

@@ -12,7 +12,7 @@ const owned: More = { ownership: "owner" };
 const rust = (atKm: number): More => ({ ...owned, issue: { summary: "Rust in the rear sills", atKm } });
 const pump = (atKm: number): More => ({ ...owned, issue: { summary: "Water pump leaks", atKm } });
 
-/** By make and model. Whoever has the car in their garage writes as its verified owner. */
+/** By make and model. Authors who have the car in their garage count as verified owners. */
 const TAKES: Record<string, Written[]> = {
   "Mazda|MX-5": [
     [

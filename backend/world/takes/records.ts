@@ -1,6 +1,6 @@
 import type { Picture } from "../common";
 
-/** A member's score of one model year. */
+/** A member's opinion and score of a car's model year. */
 export type Take = {
   id: string;
   authorId: string;
@@ -9,7 +9,7 @@ export type Take = {
   year: number;
   score: number;
   ownership: "owner" | "opinion";
-  /** The author's garage held this model year when the take was last saved. */
+  /** Whether the author's garage had this model year when the take was last saved. */
   verified: boolean;
   text: string;
   topics: string[];
