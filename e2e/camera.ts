@@ -25,7 +25,7 @@ export function showCode(file: string, value: string) {
   writeFilm(file, frame);
 }
 
-/** The same for a picture of what the page shows. */
+/** Shows the camera a picture of an element on the page. */
 export async function showPictureOf(file: string, shown: Locator) {
   const png = (await shown.screenshot({ animations: "disabled" })).toString("base64");
   const greys = await shown.page().evaluate(

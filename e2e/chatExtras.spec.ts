@@ -43,7 +43,7 @@ test("a chat is swiped away, brought back, and deleted for good", async ({ page 
   await finger.lift();
   await closed;
   await page.goto("/chats");
-  // A group can't be deleted, so a swipe on it turns the page.
+  // Groups can't be deleted, so a swipe on one turns the page instead.
   const group = page.getByRole("button", { name: /^Sunday roof rack convoy/ });
   await expect(group).toBeVisible();
   await expect(chidi).toBeHidden();

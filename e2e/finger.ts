@@ -2,10 +2,10 @@ import type { Page } from "@playwright/test";
 
 type Point = { x: number; y: number };
 
-/** More than any of the app's swipes needs to begin. */
+/** The distance at which every swipe of the app has begun. */
 const SWIPE = 16;
 
-/** One finger on the page. It reports each point to the page, as a phone does. */
+/** Puts one finger on the page. It reports each point on its way, as a phone does. */
 export async function putFinger(page: Page, start: Point) {
   const devtools = await page.context().newCDPSession(page);
   const touch = (type: "touchStart" | "touchMove" | "touchEnd", points: Point[]) =>
@@ -19,8 +19,8 @@ export async function putFinger(page: Page, start: Point) {
         const along = (a: number, b: number) => a + ((b - a) * step) / steps;
         return touch("touchMove", [{ x: along(from.x, end.x), y: along(from.y, end.y) }]);
       };
-      // Each awaited, a slow machine's steps would make the start of a swipe a long press. All at once, a browser may
-      // join them to a single move. So those that tell a swipe from a tap go first.
+      // Sends the moves in two batches, split where the swipe begins. On a slow machine, awaiting each move would make
+      // the start a long press. In a single batch, the browser may merge all moves into one.
       const all = Array.from({ length: steps }, (_, step) => step + 1);
       const first = Math.ceil((steps * SWIPE) / Math.max(SWIPE, Math.hypot(end.x - from.x, end.y - from.y)));
       await Promise.all(all.slice(0, first).map(moveTo));

@@ -22,7 +22,7 @@ test("the drawer and the notifications open by button and by finger", async ({ p
 
   const fromLeft = await putFinger(page, { x: 8, y: 400 });
   await fromLeft.moveTo({ x: 190, y: 410 });
-  // Its edge follows the finger, but for the way that told a drag from a tap.
+  // The drawer's edge follows the finger, less the distance at which a drag begins.
   await expect.poll(async () => Math.abs((await leftOf(drawer)) + 274 - 190)).toBeLessThan(40);
   await fromLeft.lift();
   await expect.poll(() => leftOf(drawer)).toBeCloseTo(0, 0);
@@ -70,7 +70,7 @@ test("a page whose code is long on its way can be left", async ({ page }) => {
   await expect(page.getByRole("button", { name: "Menu" })).toBeVisible();
 });
 
-/** Lets the next drawing of what lies around an element fail, as a mistake in a screen would. */
+/** Makes the next render of the component around an element fail, as a bug in a screen would. */
 const breakAround = (element: Locator, words: string) =>
   element.evaluate((node, message) => {
     type Queue = {
@@ -79,7 +79,7 @@ const breakAround = (element: Locator, words: string) =>
     };
     type Hook = { queue?: Queue | null; next?: Hook } | null;
     type Fiber = { return: Fiber | null; tag: number; memoizedState: Hook };
-    const COMPONENTS = [0, 11, 15]; // those that keep their state in hooks
+    const COMPONENTS = [0, 11, 15]; // components that keep their state in hooks: functions, `forwardRef` and `memo`
     const key = Object.keys(node).find((name) => name.startsWith("__reactFiber$")) ?? "";
     const fail = () => {
       throw new Error(message);
@@ -104,7 +104,7 @@ test.describe("a mistake", () => {
   test("takes one screen with it, which recovers, and is reported", async ({ page }) => {
     await page.goto("/meet/nobody");
     const back = page.getByRole("button", { name: "Back" });
-    // The header is replaced when the load ends, and the one that is broken must be the last.
+    // The header is replaced when the load ends, so wait for that before breaking it.
     const settled = page.getByText("Couldn’t load this meet");
     await expect(settled).toBeVisible();
     await breakAround(back, "The meet broke");

@@ -14,11 +14,11 @@ const BY_SAMIRA = "Samira Haddad";
 test("both feeds are read, and the pages follow the finger", async ({ page }) => {
   await page.goto("/");
   const first = card(page, NIGHT_DRIVE);
-  // At the far edge of its 40 points it is still the heart, not the count beside it.
+  // The heart is 40 points wide: a press at its edge must not open the likes beside it.
   await first.getByRole("button", { name: "Like this post", exact: true }).click({ position: { x: 39, y: 22 } });
   await expect(first.getByRole("button", { name: "Unlike this post" })).toBeVisible();
 
-  // On the text: the photos below it take a sideways drag for themselves.
+  // Starts on the text, because the photos below it scroll sideways themselves.
   const finger = await putFinger(page, { x: 90, y: 210 });
   await finger.moveTo({ x: 330, y: 220 });
   await finger.lift();
@@ -97,7 +97,7 @@ test("a card opens by a tap, but not by its buttons or by marking its words", as
 
   await words.dragTo(words, { sourcePosition: { x: 20, y: 8 }, targetPosition: { x: 150, y: 8 } });
   expect(await page.evaluate(() => getSelection()?.type)).toBe("Range");
-  // At the far edge of its 40 points it is still the heart, not the count beside it.
+  // The heart is 40 points wide: a press at its edge must not open the likes beside it.
   await first.getByRole("button", { name: "Like this post", exact: true }).click({ position: { x: 39, y: 22 } });
   await expect(first.getByRole("button", { name: "Unlike this post" })).toBeFocused();
   await expect(page).toHaveURL("/");
@@ -183,7 +183,7 @@ test.describe("on a poor connection", () => {
     await page.mouse.move(195, 500);
     let steps = 0;
     await expect(async () => {
-      // A slow machine may scroll past the card: after a while, begin again at the top.
+      // A slow machine may scroll past the card, so start again at the top from time to time.
       await page.mouse.wheel(0, ++steps % 40 ? 400 : -20_000);
       await expect(own).toBeInViewport({ timeout: 250 });
     }).toPass({ intervals: [50] });
@@ -191,7 +191,7 @@ test.describe("on a poor connection", () => {
     const remove = async () => {
       await own.getByRole("button", { name: "More options" }).click();
       const row = page.getByRole("button", { name: "Delete post" });
-      await row.hover(); // waits until the sheet is at rest: one that opens takes the focus
+      await row.hover(); // waits for the sheet to stop moving, because it takes the focus when it has opened
       await row.press("Enter");
       await page.getByRole("button", { name: "Delete", exact: true }).click();
     };

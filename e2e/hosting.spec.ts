@@ -10,7 +10,8 @@ const pickDay = (page: Page, rail: string) =>
 async function pickTime(page: Page, field: string) {
   await press(page, `${field}: not set`);
   await press(page, "DONE");
-  // Once the sheet has faded out, the focus returns and scrolls the form: a click made during that scroll is lost.
+  // When the sheet has closed, the focus returns to the button and scrolls the form. A click during that scroll is
+  // lost.
   await expect(page.getByRole("button", { name: `${field}: ` })).toBeFocused();
 }
 

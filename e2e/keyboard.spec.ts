@@ -3,7 +3,7 @@ import { expect, test } from "./journey";
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
-/** Goes on by the Tab key until it is there, never through what doesn't show, and presses `key`. */
+/** Presses Tab until the target has the focus, then `key`. Fails when the focus goes to something invisible. */
 async function reach(target: Locator, key = "Enter") {
   const page = target.page();
   await expect(target).toBeVisible();
@@ -54,7 +54,7 @@ test("a question is heard first, and Escape leads back to the form", async ({ pa
   await reach(page.getByLabel("Password"), "End");
   await page.keyboard.type("demo\n");
   await expect(page.getByRole("alertdialog", { name: "Account suspended" })).toBeFocused();
-  await expect(page.getByRole("dialog")).toBeVisible(); // it hears keys once it has faded in
+  await expect(page.getByRole("dialog")).toBeVisible(); // it handles keys once it has faded in
   await page.keyboard.press("Escape");
   await expect(page.getByLabel("Password")).toBeFocused();
 });

@@ -8,7 +8,7 @@ test("links of the site and of the app open their screen; whoever just opens the
   await page.goto("/forums");
   await expect(page.getByRole("button", { name: "Back" })).toBeVisible();
   await expect(page.getByText(greeting)).toBeHidden();
-  // Without a way back, it leads to the tabs.
+  // Without a previous page, Back leads to the tabs.
   await page.getByRole("button", { name: "Back" }).click();
   await expect(page.getByRole("tab", { name: "Home" })).toBeVisible();
 

@@ -20,7 +20,7 @@ async function goLive(page: Page, path: string) {
   await expect(page.getByText("You are visible")).toBeVisible();
 }
 
-/** Repeats a move until it shows, since a session sends at most one position a second. */
+/** Repeats a move until it has an effect, because a session sends at most one position a second. */
 function untilSeen(page: Page, metres: number, seen: () => Promise<unknown>) {
   let wobble = 0;
   return expect(async () => {
@@ -36,7 +36,8 @@ test("two members see each other move, and one who enters a private area is gone
 }) => {
   await goLive(page, CONVOY);
 
-  // With the preview's cookie but not its storage, the second browser starts signed out.
+  // The preview signs a browser in once, and its cookie says that this is done. With the cookie alone, the second
+  // browser is a guest's.
   const cookies = await page.context().cookies();
   const second = await browser.newContext({ baseURL, ...located, storageState: { cookies, origins: [] } });
   const isaac = await second.newPage();
@@ -89,7 +90,8 @@ test("a reported hazard shows on the map and in the lobby's updates", async ({ p
 
 test("a drive that ends is summed up, and its recap is posted", async ({ page }) => {
   test.slow();
-  // The drive began three minutes ago by the page's clock. The positions carry the browser's own time.
+  // Sets the page's clock back by three minutes, so that the drive is long enough. Positions keep the browser's own
+  // time.
   await page.clock.setSystemTime(Date.now() - 3 * 60_000);
   await goLive(page, CONVOY);
   await expect(page.getByTestId("me-tap")).toBeAttached();

@@ -25,7 +25,7 @@ test("a member drops one night of a meet and picks it again", async ({ page }) =
   await press(page, "You're going · tap to change");
   await page.getByRole("checkbox", { checked: false }).click();
   await confirm.click();
-  // The meet page takes the pick and sends it.
+  // The sheet hands the choice to the meet page, which sends it.
   await expect(page.getByText(label.replace("Not going", "You're going"), { exact: true })).toBeVisible();
 });
 

@@ -57,7 +57,8 @@ test.describe("as Marit", () => {
     const shared = await page.request.post(request.url().replace("join-requests", "share-grant"), { headers });
     const link = `${page.url()}?share=${(await shared.json()).grant}`;
 
-    // With the preview's cookie and no session, a browser opens signed out.
+    // The preview signs a browser in once, and its cookie says that this is done. With the cookie alone, this browser
+    // is a guest's.
     const other = await browser.newContext({ storageState: { cookies: await page.context().cookies(), origins: [] } });
     const guest = await other.newPage();
     await guest.goto(link);

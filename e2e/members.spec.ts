@@ -13,7 +13,7 @@ test("a member is followed, blocked and reported from their page", async ({ page
   await page.reload();
   await expect(page.getByRole("button", { name: "Meet alerts on for @dario. Turn off" })).toBeVisible();
 
-  // A finger lands beside a small button as often as on it.
+  // Presses just beside the small button, as a finger often does.
   await page
     .getByRole("button", { name: "More options" })
     .last()

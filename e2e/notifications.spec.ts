@@ -32,7 +32,7 @@ test.describe("a member", () => {
     await registered;
 
     await Promise.all([saved(page, "/push-tokens"), page.goto("/member/marit")]);
-    // Imani follows her already: off, then on again.
+    // Imani follows her already, so unfollow first: only a new follow sends a push.
     await Promise.all([
       page.waitForResponse((answer) => answer.request().method() === "DELETE"),
       press(page, "Following"),

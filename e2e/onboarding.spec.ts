@@ -19,13 +19,13 @@ test("someone new says where and who they are, follows a few, and is home", asyn
   await press(page, "Hamilton, ON");
   await press(page, "CONTINUE");
   await expect(page.getByText("Around Hamilton")).toBeVisible();
-  // Only a text field is lifted to the top when it takes the focus.
+  // Only text fields scroll to the top when they get the focus.
   const follow = page.getByRole("button", { name: /^(Unf|F)ollow Ana Petrović$/ });
   await follow.scrollIntoViewIfNeeded();
   const place = await follow.boundingBox();
   await follow.click();
   await expect(follow).toHaveText("FOLLOWING");
-  await follow.hover(); // waits until it stands still
+  await follow.hover(); // waits until the button stops moving
   expect((await follow.boundingBox())?.y).toBe(place?.y);
   await press(page, "CONTINUE · FOLLOWING 1");
 

@@ -25,7 +25,7 @@ test("a connection that drops doesn't cost the text, and the city is found", asy
   const frame = page.getByTestId("frame");
   await expect(frame).toBeInViewport({ ratio: 1 });
   await expect(frame.getByRole("progressbar")).toBeHidden();
-  await frame.click({ trial: true }); // the editor has come to rest
+  await frame.click({ trial: true }); // waits until the editor stops moving
   const { x = 0, y = 0 } = (await frame.boundingBox()) ?? {};
   await page.getByRole("button", { name: "Zoom in" }).click();
   const finger = await putFinger(page, { x: x + 150, y: y + 50 });
@@ -41,5 +41,5 @@ test("a connection that drops doesn't cost the text, and the city is found", asy
   await expect(page.getByRole("button", { name: "ADJUST BANNER" })).toBeVisible();
   const { data } = await (await page.request.get("/services/users/username/kwame")).json();
   expect(data.user.preferences).toMatchObject({ coverZoom: 1.25 });
-  expect(data.user.preferences.coverPosition.x).toBeGreaterThan(60); // the picture went left with the finger
+  expect(data.user.preferences.coverPosition.x).toBeGreaterThan(60); // the picture followed the finger to the left
 });

@@ -1,12 +1,12 @@
 import { readdirSync } from "node:fs";
 import { expect, test } from "./journey";
 
-// She may see every screen.
+// Imani may see every screen.
 test.use({ as: "imani" });
 
 const PARTS = 4;
 
-/** Every route by its path, with something in the place of what varies. */
+/** The path of every route, with a value for each parameter. */
 const paths = readdirSync("src/routes", { recursive: true, encoding: "utf8" })
   .filter((file) => file.endsWith(".tsx") && !/_layout|\+/.test(file))
   .map((file) =>

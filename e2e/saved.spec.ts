@@ -9,7 +9,7 @@ test("a post is saved at the second try, found again, and let go", async ({ page
   const clubs = page.getByRole("tab", { name: "Clubs", exact: true }).first();
   const choose = async (action: string) => {
     await post.getByRole("button", { name: "More options" }).click();
-    await page.getByRole("button", { name: action }).press("Enter"); // a finger could miss it while it slides in
+    await page.getByRole("button", { name: action }).press("Enter"); // a click could miss the button while it slides in
   };
   await page.goto("/");
   await clubs.click();

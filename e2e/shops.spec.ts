@@ -74,7 +74,7 @@ test.describe("a shop's owner", () => {
     await page.goto("/accounts");
     await page.getByText("Post and reply as this shop").click();
     await expect(page.getByText(/Posting as.*Brass Nut/i).first()).toBeVisible();
-    // As a link would: a reload ends acting as the shop.
+    // Navigates as a link does. A reload would stop acting as the shop.
     await page.evaluate(() => {
       history.pushState({}, "", "/composer");
       dispatchEvent(new PopStateEvent("popstate"));

@@ -7,7 +7,7 @@ async function signIn(page: Page, identifier: string, password = "demo") {
   await press(page, "SIGN IN");
 }
 
-/** Reloads on the way, since whoever is signed in has to stay so. */
+/** Checks the accounts in the menu after a reload, because members must stay signed in. */
 async function expectAccounts(page: Page, ...labels: string[]) {
   await page.goto("/accounts");
   for (const label of labels) await expect(page.getByText(label, { exact: true })).toBeVisible();
@@ -39,7 +39,7 @@ test("someone new signs up, mistypes the code first, and is in", async ({ page }
   await expect(front(page)).toBeHidden();
   await expect(page.getByText("Check Your Email")).toBeHidden();
   await expect(page.getByText("Where are you based?")).toBeVisible();
-  // Onboarding covers whichever page a newcomer opens: only someone who is still signed in is led there.
+  // Onboarding opens only for someone who is still signed in.
   await page.goto("/");
   await expect(page.getByText("Where are you based?")).toBeVisible();
   expect((await page.request.get("/services/users/username/robin_vale")).ok()).toBe(true);
@@ -144,13 +144,13 @@ test("a second account is added, linked, switched to and signed out", async ({ p
   await expect(page.getByText("@samira", { exact: true })).toHaveCount(0);
 });
 
-/** Keeps back the requests to an address until `letGo`, which waits for their answers. */
+/** Holds back requests to an address until `letGo`, which also waits for their responses. */
 async function hold(page: Page, url: string | RegExp) {
   const waiting: Route[] = [];
   let holding = true;
   await page.route(url, (route) => (holding ? void waiting.push(route) : route.fallback()));
   return {
-    /** Once one waits, later ones pass. */
+    /** Waits for the first request. Later ones aren't held back. */
     async caught() {
       await expect.poll(() => waiting.length).toBeGreaterThan(0);
       holding = false;

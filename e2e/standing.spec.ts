@@ -3,7 +3,7 @@ import { expect, press, test } from "./journey";
 
 test.use({ as: "gideon" });
 
-/** What a moderator does on another phone. */
+/** Suspends a member, as a moderator does on another phone. */
 async function suspend(page: Page, username: string) {
   const signIn = await page.request.post("/services/identity", {
     headers: { "x-amz-target": "AWSCognitoIdentityProviderService.InitiateAuth" },
@@ -27,7 +27,7 @@ test("whoever is suspended while reading hears of it, and reads on as a guest", 
   await page.goto("/member/chidi");
   await expect(page.getByText("Chidi Okafor").first()).toBeVisible();
   await suspend(page, "gideon");
-  // The app may hear of it before this, and cover the button.
+  // The app may learn of the suspension before this press, and cover the button.
   await page.getByTestId("profile-follow").dispatchEvent("click");
   await expect(page.getByText("Account suspended")).toBeVisible();
   await expect(page.getByText(/^Your Zentrova account @gideon has been suspended/)).toBeVisible();

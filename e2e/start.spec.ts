@@ -3,7 +3,7 @@ import { once } from "node:events";
 import { createInterface } from "node:readline";
 import { test as base, expect, press, type } from "./journey";
 
-// Only the development server runs React's own checks, so the built app can't show what they report.
+// Runs against the development server, because only a development build has React's own checks.
 const test = base.extend({
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
   baseURL: async ({}, use, { outputDir }) => {
@@ -22,7 +22,7 @@ const test = base.extend({
   },
 });
 
-// A first bundle takes minutes.
+// The first bundle takes minutes.
 test.describe.configure({ timeout: 600_000 });
 test.use({ viewport: { width: 1280, height: 800 } });
 

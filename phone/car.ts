@@ -3,18 +3,18 @@ import { quiet } from "./standIns";
 
 const { version } = require("react-native-nitro-modules/package.json");
 
-/** The phone shows the root with the number 1. */
+/** The root of the views on the car's display. The phone's screen has the number 1. */
 const CAR_ROOT = 2;
 
 export type Car = {
   connected: boolean;
-  /** Plugs the phone in. */
+  /** Connects the phone to the car. */
   connect: () => void;
-  /** What the display has shown of the guidance. */
+  /** The instructions that the display has shown. */
   instructions: string[];
 };
 
-/** The car library's native side. */
+/** Stands in for the native side of the car library. */
 export function makeCar({ global }: Engine, device: { platform: Platform; car?: Car }, fault: (words: string) => void) {
   const listeners = new Map<string, Set<() => void>>();
   const car: Car = {
@@ -26,7 +26,7 @@ export function makeCar({ global }: Engine, device: { platform: Platform; car?: 
     },
   };
 
-  /** Android Auto makes a destination of each at the next maneuver. */
+  /** Android Auto turns each of these into a destination at the next maneuver. */
   function checkPoints(points: Loose[]) {
     if (device.platform === "android" && points.some(({ name }) => !name))
       fault("Android Auto crashes on a point without a name");

@@ -1,6 +1,6 @@
 import { quiet } from "./standIns";
 
-/** The payment library. It sends a test card, as if that had been typed into its field. */
+/** Stands in for the payment library. It pays with a test card, as if that had been typed into the field. */
 export function paymentModule(fetch: (request: Request) => Promise<Response>) {
   const confirm = (kind: string) => async (secret: string) => {
     const body = new URLSearchParams({

@@ -1,4 +1,4 @@
-// Push notifications, as the notifications library passes them on.
+// Push notifications, in the form in which the notifications library delivers them.
 import type { Engine, Loose } from "./engine";
 import type { Device } from "./modules";
 import { GRANTED, quiet } from "./standIns";
@@ -9,12 +9,12 @@ const QUIET_MODULES = `ExpoBackgroundNotificationTasksModule ExpoNotificationCat
   ExpoNotificationChannelGroupManager ExpoNotificationChannelManager ExpoNotificationPresenter ExpoNotificationScheduler
   NotificationsServerRegistrationModule`;
 
-/** Notifications are allowed, and arrive from the local service while the app is in front. */
+/** Notifications are permitted. They come from the local service, and arrive while the app is in front. */
 export function makePush({ after, emit }: Engine, device: Device, fault: (words: string) => void) {
   const undecided = new Map<string, Loose>();
   let connected = false;
 
-  /** An iPhone's `data` is only what the payload's `body` holds; all of it lies in the trigger. */
+  /** On an iPhone, `data` contains only the payload's `body`. The whole payload is in the trigger. */
   function requestOf({ identifier, content: { title, body, data } }: Loose) {
     if (device.platform === "android") return { identifier, content: { title, body, data }, trigger: { type: "push" } };
     const own = typeof data.body === "object" ? data.body : null;

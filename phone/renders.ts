@@ -1,17 +1,17 @@
 import type { Loose } from "./engine";
 
-/** React's mark on a component that has rendered in the last pass. */
+/** React's flag for a component that rendered in the last pass. */
 const RENDERED = 1;
 /** Functions, classes, and both kinds of `memo`. */
 const COMPONENTS = [0, 1, 14, 15];
 
-/** Counts the components that render, through what a development bundle has for React's own tools. */
+/** Counts the components that render. A development bundle reports them for React's developer tools. */
 export function countRenders(global: Loose) {
   let count = 0;
 
   function add(fiber: Loose, before: Loose) {
     if (COMPONENTS.includes(fiber.tag) && (!before || fiber.flags & RENDERED)) count++;
-    // Where React had nothing to do, it keeps the children as they were.
+    // React reuses the children of a component that had nothing to do.
     if (before?.child === fiber.child) return;
     for (let child = fiber.child; child; child = child.sibling) add(child, child.alternate);
   }

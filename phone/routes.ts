@@ -1,4 +1,4 @@
-// The app's routes, and how the check visits each. Every file in `visits/` is read: an area adds its own.
+// The app's routes, and how the check visits each. It reads every file in `visits/`, so an area can add its own.
 import { readdirSync } from "node:fs";
 import type { World } from "../backend/world/world";
 import type { Visit, Visits } from "./visit";

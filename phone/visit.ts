@@ -10,7 +10,7 @@ export type Visit = {
   /** The value of the route's `[parameter]`. */
   id?: (world: World) => string | undefined;
   query?: (world: World) => Query;
-  /** Tells two visits by the same member apart, in the test's name. */
+  /** Distinguishes several visits by the same member in the names of their tests. */
   name?: string;
 };
 

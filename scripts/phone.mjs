@@ -8,7 +8,7 @@ const BUNDLES = {
   release: ["--platform", "android"],
 };
 
-/** With a key, the payment library draws the card field. It never reaches the provider. */
+/** With a key, the payment library draws the card field. No request reaches the provider. */
 const PAYMENTS = { EXPO_PUBLIC_STRIPE_PUBLISHABLE_KEY: "pk_test_phone" };
 
 const args = process.argv.slice(2);

@@ -1,10 +1,10 @@
-// A release for the stores must not fall back on the local services or on a placeholder address.
+// Keeps a release for the stores from using the local services or a placeholder address.
 const { readFileSync } = require("node:fs");
 
-/** A variable as `settings.ts` reads it, with its default where that is a plain text or another variable. */
+/** A variable as `settings.ts` reads it, with its default if that is a plain text or another variable. */
 const ADDRESS = /process\.env\.(EXPO_PUBLIC_\w+_URL)\b(?=,\s*("[^"]*"|or\(\s*process\.env)|)/g;
 
-/** Only the base of the local services' addresses, none of which a release may use. */
+/** The base of all local addresses. A release doesn't need it, because it may use none of them. */
 const LOCAL_BASE = "EXPO_PUBLIC_SERVICES_URL";
 
 const SECURE = /^(https:\/\/|wss:\/\/|mailto:)\S/i;

@@ -20,7 +20,7 @@ const reached = new Set();
 let findings = 0;
 const report = (finding) => console.log(`\n${++findings}. ${finding}\n`);
 
-/** Each page has a member, services and a seed of its own: to repeat one walk, give its seed and `--pages 1`. */
+/** Each page has its own member, services and seed. To repeat one walk, use its seed with `--pages 1`. */
 async function walk(seed) {
   const { steps, failed, screens, members, memory } = await wander(browser, { seed, minutes: Number(minutes), report });
   for (const screen of screens) reached.add(screen);

@@ -1,2 +1,2 @@
-/** The router's own answer for a colour that it can't compute with. We give it every colour ourselves. */
+/** What the router's own function returns for a colour that it can't convert. The app sets every colour itself. */
 export const Color = () => undefined;

@@ -1,4 +1,4 @@
-// What the router takes from React Native. Asked for as a whole, every other component would come along.
+// The parts of React Native that the router uses. Importing the whole package would include every other component.
 export {
   ActivityIndicator,
   Animated,

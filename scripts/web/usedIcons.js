@@ -1,4 +1,4 @@
-// The icon font weighs 390 kB and names 1,357 glyphs. The built web app gets those whose names stand in src/.
+// The icon font has 390 kB and 1,357 glyphs. The built web app gets only the glyphs whose names occur in src/.
 const { mkdirSync, readdirSync, readFileSync, writeFileSync } = require("node:fs");
 const { join } = require("node:path");
 const allCodes = require("@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json");
@@ -28,7 +28,7 @@ function fontOf(header, tables) {
   return Buffer.concat([header, directory, ...bodies]);
 }
 
-/** The number of a character's glyph, by the font's first character map (format 4). */
+/** The index of a character's glyph, from the font's first character map (format 4). */
 function glyphOf(cmap, code) {
   const map = cmap.subarray(cmap.readUInt32BE(8));
   const row = map.readUInt16BE(6);
@@ -39,7 +39,7 @@ function glyphOf(cmap, code) {
   return (glyph + delta) & 0xffff;
 }
 
-/** The same font, in which all other glyphs are blank. */
+/** The same font with all other glyphs blank. */
 function withOnly(font, codes) {
   const tables = tablesOf(font);
   const kept = new Set(codes.map((code) => glyphOf(tables.cmap, code)));
@@ -51,12 +51,12 @@ function withOnly(font, codes) {
     outlines.push(outline);
     loca.writeUInt32BE(loca.readUInt32BE(at - 4) + outline.length, at);
   }
-  // Version 3 of this table does without the names of the glyphs.
+  // Version 3 of this table has no glyph names.
   const post = Buffer.concat([Buffer.from([0, 3, 0, 0]), tables.post.subarray(4, 32)]);
   return fontOf(font.subarray(0, 12), { ...tables, glyf: Buffer.concat(outlines), loca, post });
 }
 
-/** Writes assets/fonts/used/, which git ignores. A name counts where it stands whole between double quotes. */
+/** Writes assets/fonts/used/, which git ignores. A name counts where it occurs as a whole between double quotes. */
 exports.writeUsedIcons = (root) => {
   const source = readdirSync(join(root, "src"), { recursive: true })
     .filter((file) => /(?<!\.test)\.tsx?$/.test(file))

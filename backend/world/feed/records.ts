@@ -19,7 +19,7 @@ export type Thread = {
   authorId: string;
   title: string;
   words: string;
-  /** A topic's or a car's category. */
+  /** The topic. A thread has either this or the car that it is `about`. */
   categoryId?: string;
   about?: { year?: number; make: string; model: string };
   pictures: Picture[];
