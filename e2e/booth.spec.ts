@@ -29,7 +29,7 @@ test.describe("a member", () => {
     await expect(page.getByRole("button", { name: "Mark Sun as open" })).toBeVisible();
   });
 
-  test("who follows a link to a shop's inbox writes in their own thread instead", async ({ page }) => {
+  test("a customer who opens a link to a shop's inbox gets their own thread instead", async ({ page }) => {
     await page.goto(`/shop-inbox/${shopId("brass-nut")}`);
     await expect(page).toHaveURL(new RegExp(shopChatId("brass-nut", "marit")));
     await type(page, "Message the shop", "Thursday it is.");

@@ -89,7 +89,7 @@ test("a group gets a poll, a sticker, a shared meet and a voice note", async ({ 
   await expect(page.getByRole("button", { name: "Pause voice message" })).toBeVisible();
 });
 
-test("a search leads to a message far back, and a new theme paints the open chat", async ({ page }) => {
+test("a search jumps to an old message, and a new theme changes the open chat", async ({ page }) => {
   await page.goto(`/chat/${chatId("marit oskar")}`);
   await openTool(page, "Chat theme");
   await page.getByRole("radio", { name: "Bubble colour Sand" }).click();

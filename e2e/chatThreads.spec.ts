@@ -113,7 +113,7 @@ test("a club admin mentions a member, pins a message and removes another", async
   await expect(page.getByText("Pinned · 1 of 2")).toBeVisible();
 });
 
-test("a link gets its card, a shared meet is left and joined in place, and the list follows a long message", async ({
+test("a link shows a card, a shared meet is left and joined in the chat, and a long message scrolls into view", async ({
   page,
 }) => {
   await page.goto(`/chat/${chatId("marit samira jonas")}`);

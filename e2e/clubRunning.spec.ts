@@ -55,7 +55,7 @@ test.describe("an admin", () => {
     await shows(page, /^Invite to Callum.* withdrawn/);
   });
 
-  test("answers an event, checks in, pays for another and steps back", async ({ page }) => {
+  test("joins an event, checks in, buys a ticket for another event and cancels", async ({ page }) => {
     await page.goto(`/club/${NIGHT_SHIFT}/events`);
     const today = page.getByTestId("club-event").filter({ hasText: "Noodle Run" });
     await today.getByRole("button", { name: "RSVP" }).click();
@@ -115,7 +115,7 @@ test.describe("a member", () => {
     await shows(page, "LIST AGAIN");
   });
 
-  test("posts recap photos, which confirm that they went, unless they are late", async ({ page }) => {
+  test("posts recap photos, which count as a check-in unless they are late", async ({ page }) => {
     for (const [title, outcome] of [
       ["Headlight Polishing Clinic", "Recap photos are taken for a week after the event."],
       ["Food Drive Drop-off", "Recap posted. Your attendance is confirmed."],
@@ -131,7 +131,7 @@ test.describe("a member", () => {
 test.describe("an owner", () => {
   test.use({ as: "callum" });
 
-  test("hands the club over and leaves", async ({ page }) => {
+  test("transfers the club and leaves it", async ({ page }) => {
     await page.goto(`/club/${clubId("salt-road")}/members`);
     await press(page, /^Actions for Maeve/);
     await press(page, "Make owner");

@@ -88,7 +88,7 @@ test.describe("a member", () => {
 test.describe("the owner of a club with a car rule", () => {
   test.use({ as: "priya" });
 
-  test("approves a request past the rule", async ({ page }) => {
+  test("approves an applicant whose car breaks the rule", async ({ page }) => {
     await page.goto(`/club-applications/${clubId("flat-four-society")}`);
     await page.getByRole("link", { name: /^Open Omar/ }).click();
     await press(page, /^Approve Omar.* anyway$/);
@@ -101,7 +101,7 @@ test.describe("the owner of a club with a car rule", () => {
 test.describe("somebody outside a club", () => {
   test.use({ as: "kwame" });
 
-  test("follows it, which opens its feed and its fans", async ({ page }) => {
+  test("follows it, and can then open its feed and its followers", async ({ page }) => {
     await page.goto(`/club/${clubId("salt-road")}`);
     await expect(page.getByText("Members’ feed")).toBeVisible();
     await press(page, "Follow this club");

@@ -2,7 +2,7 @@ import { expect, press, test } from "./journey";
 
 test.use({ as: "marit" });
 
-test("meets are filtered by radius, place and date, and the filter is there after a restart", async ({ page }) => {
+test("meets are filtered by radius, place and date, and the filter survives a restart", async ({ page }) => {
   await page.goto("/meets");
   await expect(page.getByRole("link", { name: /Open the meet/ }).first()).toBeVisible();
   await press(page, "Filters");
@@ -32,7 +32,7 @@ test("meets are filtered by radius, place and date, and the filter is there afte
   await expect(page.getByText("Nothing matches those filters.")).toBeVisible();
 });
 
-test("the weekend lists what is near, and a past meet shows its nights", async ({ page }) => {
+test("the weekend lists nearby meets, and a past meet shows its nights", async ({ page }) => {
   await page.goto("/weekend");
   await expect(page.getByText(/^\d+ meets? within \d+ km of Toronto/)).toBeVisible();
 

@@ -6,7 +6,7 @@ test.use({ as: "marit" });
 
 const leftOf = async (element: Locator) => (await element.boundingBox())?.x ?? Number.NaN;
 
-test("the drawer and the notifications open by button and by finger", async ({ page }) => {
+test("the drawer and the notifications open by button and by swipe", async ({ page }) => {
   const drawer = page.getByRole("navigation");
   const notifications = page.getByRole("complementary", { name: "Notifications" });
   await page.goto("/market");
@@ -46,7 +46,7 @@ test("the drawer and the notifications open by button and by finger", async ({ p
   await isOpen();
 });
 
-test("the browser's Back and a way home that overtakes it don't add up to leaving the app", async ({ page }) => {
+test("pressing Home while the browser goes back doesn't leave the app", async ({ page }) => {
   await page.goto("/services/mail");
   await page.goto("/");
   await page.getByRole("tab", { name: "Market" }).click();
@@ -63,7 +63,7 @@ test("the browser's Back and a way home that overtakes it don't add up to leavin
   await expect(page).toHaveURL("/");
 });
 
-test("a page whose code is long on its way can be left", async ({ page }) => {
+test("a page whose code is still loading can be left", async ({ page }) => {
   await page.route("**/laterScreens-*.js", () => {});
   await page.goto("/accounts", { waitUntil: "commit" });
   await page.getByRole("button", { name: "Go back" }).click();
@@ -98,10 +98,10 @@ async function lastReports(page: Page) {
   return reports.slice(-2);
 }
 
-test.describe("a mistake", () => {
+test.describe("a crash", () => {
   test.use({ expected: /The (meet|feed) broke/ });
 
-  test("takes one screen with it, which recovers, and is reported", async ({ page }) => {
+  test("affects one screen only, which can recover, and is reported", async ({ page }) => {
     await page.goto("/meet/nobody");
     const back = page.getByRole("button", { name: "Back" });
     // The header is replaced when the load ends, so wait for that before breaking it.

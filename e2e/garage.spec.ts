@@ -49,7 +49,7 @@ test.describe("a member without a car", () => {
     await expect(page.getByText("No rides yet — add your first car.")).toBeVisible();
   });
 
-  test("asks for a car that the catalog lacks, and is handed one that it has", async ({ page }) => {
+  test("requests a car that the catalog lacks, and is offered one that it has", async ({ page }) => {
     await page.goto("/addride");
     await press(page, /^MAKE: Choose/);
     await type(page, "Search", "mazda rx-7");
@@ -88,7 +88,7 @@ test.describe("a member without a car", () => {
 test.describe("a seller", () => {
   test.use({ as: "marit" });
 
-  test("is asked before hiding a listed car, whose listing then goes", async ({ page }) => {
+  test("confirms before hiding a listed car, and the listing disappears", async ({ page }) => {
     const listing = `/vehicle/${carId("cobalt")}?listing=1`;
     await page.goto(listing);
     await expect(page.getByText("$38,500")).toBeVisible();

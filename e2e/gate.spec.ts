@@ -14,7 +14,7 @@ test.use({
   launchOptions: { ...config.use?.launchOptions, args: fakeMediaArgs(FILM) },
 });
 
-test("the host scans a ticket, which gets in only once, and checks another guest in by name", async ({
+test("the host scans a ticket, which works only once, and checks in another guest by name", async ({
   page,
   services,
 }) => {

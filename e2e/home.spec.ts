@@ -11,7 +11,7 @@ const pageTab = (page: Page, name: string) => page.getByRole("tab", { name, exac
 const NIGHT_DRIVE = /tunnel to ourselves/;
 const BY_SAMIRA = "Samira Haddad";
 
-test("both feeds are read, and the pages follow the finger", async ({ page }) => {
+test("both feeds show posts, and a swipe switches between them", async ({ page }) => {
   await page.goto("/");
   const first = card(page, NIGHT_DRIVE);
   // The heart is 40 points wide: a press at its edge must not open the likes beside it.
@@ -37,7 +37,7 @@ test("both feeds are read, and the pages follow the finger", async ({ page }) =>
   await expect(unlike).toBeVisible();
 });
 
-test("the likes that a card opens scroll to the last one", async ({ page, services }) => {
+test("the list of likes that a card opens scrolls to its end", async ({ page, services }) => {
   const { interactions, entries, members } = services.world;
   const entry = entries.find(({ words }) => NIGHT_DRIVE.test(words));
   const like = interactions.find(({ kind, contentId }) => kind === "like" && contentId === entry?.id);
@@ -58,7 +58,7 @@ test("the likes that a card opens scroll to the last one", async ({ page, servic
 });
 
 for (const elsewhere of ["Market", "Clubs"]) {
-  test(`a list that moves behind ${elsewhere} leaves the tab bar alone`, async ({ page }) => {
+  test(`a list that scrolls behind ${elsewhere} doesn't move the tab bar`, async ({ page }) => {
     await page.goto("/");
     const home = page.getByRole("tab", { name: "Home" });
     const list = await card(page, NIGHT_DRIVE).evaluateHandle((inner: Element) => {
@@ -84,7 +84,7 @@ for (const elsewhere of ["Market", "Clubs"]) {
   });
 }
 
-test("a card opens by a tap, but not by its buttons or by marking its words", async ({ page }) => {
+test("a tap opens a card, but its buttons and selecting its text don't", async ({ page }) => {
   await page.goto("/");
   const first = card(page, NIGHT_DRIVE);
   const words = first.getByText(NIGHT_DRIVE);
@@ -106,7 +106,7 @@ test("a card opens by a tap, but not by its buttons or by marking its words", as
   await expect(page).toHaveURL(/journey|post/);
 });
 
-test("a mouse that drags the pages by a photo doesn't open it", async ({ page }) => {
+test("dragging the pages by a photo with the mouse doesn't open the photo", async ({ page }) => {
   await page.goto("/");
   const photo = card(page, NIGHT_DRIVE).getByRole("button", { name: "Open photo 1" });
   await photo.hover({ position: { x: 300, y: 100 } });
@@ -121,7 +121,7 @@ test("a mouse that drags the pages by a photo doesn't open it", async ({ page })
   await expect(page.getByRole("dialog")).toBeVisible();
 });
 
-test("further pages come while one scrolls", async ({ page }) => {
+test("further pages load while scrolling", async ({ page }) => {
   await page.goto("/");
   await expect(card(page, NIGHT_DRIVE)).toBeVisible();
   const later: string[] = [];
@@ -142,7 +142,7 @@ test("further pages come while one scrolls", async ({ page }) => {
 test.describe("on a poor connection", () => {
   const feed = "**/services/feed/feed?*";
 
-  test("a feed that fails says so, and comes when asked again", async ({ page }) => {
+  test("a feed that fails says so, and loads on retry", async ({ page }) => {
     await page.route(feed, (route) => route.abort());
     await page.goto("/");
     await expect(page.getByRole("heading", { name: "You're offline" })).toBeVisible();
@@ -155,7 +155,7 @@ test.describe("on a poor connection", () => {
     await expect(card(page, NIGHT_DRIVE)).toBeVisible();
   });
 
-  test("what was hidden and blocked stays so at the next start without a connection", async ({ page }) => {
+  test("hidden and blocked content stays hidden when the app starts offline", async ({ page }) => {
     await page.goto("/");
     const hidden = card(page, NIGHT_DRIVE);
     await hidden.getByRole("button", { name: "More options" }).click();
@@ -177,7 +177,7 @@ test.describe("on a poor connection", () => {
     await expect(blocked).toHaveCount(0);
   });
 
-  test("a post that could not be deleted is back in its place, and goes with the next try", async ({ page }) => {
+  test("a post whose deletion failed reappears, and the next try deletes it", async ({ page }) => {
     await page.goto("/");
     const own = card(page, "Bedtime rules");
     await page.mouse.move(195, 500);

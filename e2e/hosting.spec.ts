@@ -65,7 +65,7 @@ test("a member hosts a meet, edits it and deletes it", async ({ page }) => {
   await expect(page.getByText("Meet deleted")).toBeVisible();
 });
 
-test("a ticket to a new event is bought, given away and claimed", async ({ page }) => {
+test("a ticket to a new event is bought, transferred and claimed", async ({ page }) => {
   await openAs(page, "marit", "/host-meet");
   await choose(page, "An event");
   await type(page, "EVENT NAME", "Harvest Run");
@@ -106,7 +106,7 @@ test("a ticket to a new event is bought, given away and claimed", async ({ page 
   await expect(card.getByText("Old Mill")).toBeVisible();
 });
 
-test("a host cancels a ticketed event and sees the refunds through", async ({ page }) => {
+test("a host cancels a ticketed event and refunds all tickets", async ({ page }) => {
   await openAs(page, "marit", `/meet/manage/${meetId("Lakeshore Concours")}`);
   await press(page, /^Cancel this meet/);
   await press(page, /^Cancel & refund \$/);

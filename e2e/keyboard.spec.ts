@@ -15,7 +15,7 @@ async function reach(target: Locator, key = "Enter") {
   await page.keyboard.press(key);
 }
 
-test("a newcomer signs in and goes through the first steps without a finger", async ({ page }) => {
+test("a new member signs in and completes onboarding by keyboard", async ({ page }) => {
   await page.goto("/");
   await reach(button(page, "I already have an account"));
   await reach(page.getByLabel("Email or username"), "End");
@@ -36,7 +36,7 @@ test("a newcomer signs in and goes through the first steps without a finger", as
   await expect(page.getByText("STEP 5 OF 7")).toBeVisible();
 });
 
-test("a guest goes through tabs and drawer, and comes back to where they were", async ({ page }) => {
+test("a guest opens tabs and the drawer by keyboard, and Back returns the focus", async ({ page }) => {
   await page.goto("/");
   await reach(button(page, "Browse without an account"));
   await page.getByRole("tab", { name: "Market" }).press("Space");
@@ -49,7 +49,7 @@ test("a guest goes through tabs and drawer, and comes back to where they were", 
   await expect(button(page, "Menu")).toBeFocused();
 });
 
-test("a question is heard first, and Escape leads back to the form", async ({ page }) => {
+test("a dialog gets the focus, and Escape returns it to the form", async ({ page }) => {
   await page.goto("/login?email=dale@example.org");
   await reach(page.getByLabel("Password"), "End");
   await page.keyboard.type("demo\n");

@@ -2,7 +2,9 @@ import { expect, test } from "./journey";
 
 const greeting = "Your car scene starts here";
 
-test("links of the site and of the app open their screen; whoever just opens the app is greeted", async ({ page }) => {
+test("links of the site and of the app open their screen, and without a link the welcome screen opens", async ({
+  page,
+}) => {
   await page.goto("/public-meets/saturday-1?invite=abc&utm_source=mail");
   await expect(page).toHaveURL("/meet/saturday-1?invite=abc");
   await page.goto("/forums");
@@ -19,7 +21,7 @@ test("links of the site and of the app open their screen; whoever just opens the
   await expect(page.getByRole("tab", { name: "Home", selected: true })).toBeVisible();
 });
 
-test("what only the site has can be opened there", async ({ page }) => {
+test("pages that exist only on the site can be opened there", async ({ page }) => {
   await page.goto(`/no/such/${"long".repeat(20)}road`);
   await expect(page.getByText("There is no screen for it")).toBeInViewport({ ratio: 1 });
   await expect(page.getByText("Open on zentrova.example")).toBeVisible();

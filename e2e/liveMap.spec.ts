@@ -29,7 +29,7 @@ function untilSeen(page: Page, metres: number, seen: () => Promise<unknown>) {
   }).toPass();
 }
 
-test("two members see each other move, and one who enters a private area is gone", async ({
+test("two members see each other move, and one who enters a private area disappears", async ({
   page,
   browser,
   baseURL,
@@ -88,7 +88,7 @@ test("a reported hazard shows on the map and in the lobby's updates", async ({ p
   await expect(page.getByText("marit reported a hazard")).toBeVisible();
 });
 
-test("a drive that ends is summed up, and its recap is posted", async ({ page }) => {
+test("a drive ends with a summary, and its recap is posted", async ({ page }) => {
   test.slow();
   // Sets the page's clock back by three minutes, so that the drive is long enough. Positions keep the browser's own
   // time.

@@ -4,7 +4,7 @@ import { expect, press, test } from "./journey";
 
 test.use({ as: "marit" });
 
-test("a member drops one night of a meet and picks it again", async ({ page }) => {
+test("a member cancels one night of a meet and joins it again", async ({ page }) => {
   const days = `/meet/days/${meetId("Tuesday Tech Nights")}`;
   const confirm = page.getByTestId("days-confirm");
   await page.goto(`${days}?mode=change`);

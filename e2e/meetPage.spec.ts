@@ -98,7 +98,7 @@ test.describe("as Isaac", () => {
     await expect(page.getByRole("button", { name: "Full · Join waitlist" })).toBeVisible();
   });
 
-  test("nights picked on the day screen are sent on the way back", async ({ page }) => {
+  test("nights chosen on the day screen are saved on return to the meet", async ({ page }) => {
     await page.goto(pathOf("Tuesday Tech Nights"));
     await press(page, "You're going · tap to change");
     await page.getByRole("checkbox").nth(1).click();

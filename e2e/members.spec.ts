@@ -38,7 +38,7 @@ test("a member is followed, blocked and reported from their page", async ({ page
   await expect(page.getByRole("button", { name: "More options" }).first()).toBeFocused();
 });
 
-test("the club that a member reps opens above their page", async ({ page }) => {
+test("the club that a member represents opens from their page", async ({ page }) => {
   await page.goto("/member/samira");
   await page.getByRole("link", { name: "Club: Night Shift" }).click();
   await expect(page).toHaveURL(/\/club\//);

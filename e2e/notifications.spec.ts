@@ -12,7 +12,7 @@ const saved = (page: Page, path: string) =>
 test.describe("a member", () => {
   test.use({ as: "marit" });
 
-  test("reads the inbox, and the bell and the icon's badge follow", async ({ page }) => {
+  test("reads the inbox, which updates the bell and the app icon's badge", async ({ page }) => {
     await page.goto("/");
     await press(page, /^Notifications, \d+ unread/);
     await expect.poll(() => page.evaluate(() => pushes.badge)).toBeGreaterThan(0);
@@ -65,7 +65,7 @@ test.describe("a member", () => {
     await expect(toggle(page, /^Read receipts/)).not.toBeChecked();
   });
 
-  test("is offered push once, and allows it", async ({ page }) => {
+  test("is asked once to allow push notifications, and does so", async ({ page }) => {
     await page.addInitScript(() => localStorage.setItem("zv.browser.push", "undecided"));
     await page.goto("/");
     await press(page, "TURN ON NOTIFICATIONS");

@@ -13,7 +13,7 @@ async function signUp(page: Page, username: string) {
   await press(page, "VERIFY");
 }
 
-test("someone new says where and who they are, follows a few, and is home", async ({ page }) => {
+test("a new member enters their city and name, follows a few members, and reaches Home", async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 568 });
   await signUp(page, "noor.vale");
   await press(page, "Hamilton, ON");
@@ -48,7 +48,7 @@ test("someone new says where and who they are, follows a few, and is home", asyn
   await expect(page).toHaveURL("/");
 });
 
-test("whoever leaves halfway is asked for a city again, and keeps what they saved", async ({ page }) => {
+test("a member who leaves halfway is asked for their city again, and keeps what they saved", async ({ page }) => {
   await page.goto("/login?email=wren@example.org");
   await type(page, "Password", "demo");
   await press(page, "SIGN IN");

@@ -3,7 +3,7 @@ import { expect, test } from "./journey";
 
 test.use({ as: "kwame" });
 
-test("a connection that drops doesn't cost the text, and the city is found", async ({ page }) => {
+test("a member changes bio, city and banner, and a failed upload keeps what they typed", async ({ page }) => {
   await page.goto("/edit-profile");
   const bio = page.getByLabel("Bio", { exact: true });
   await bio.fill("On the road until autumn");

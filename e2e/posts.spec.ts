@@ -10,7 +10,7 @@ async function latest(page: Page, contentType: string) {
   return data.items.filter((item: { contentType: string }) => item.contentType === contentType);
 }
 
-test("a like and a comment with a mention get through a connection that drops", async ({ page }) => {
+test("a like and a comment with a mention are sent although the connection drops", async ({ page }) => {
   const [post] = await latest(page, "club_post");
   await page.goto(`/post/${post.id}`);
   const heart = page.getByRole("button", { name: "Like this post" });
@@ -59,7 +59,7 @@ test("a journal entry liked on its own page is liked on Home's card, which takes
     .toBe(false);
 });
 
-test("an update goes out once, with both photos, though one fails first", async ({ page }) => {
+test("an update is posted once with both photos, although one upload fails first", async ({ page }) => {
   await page.goto("/composer?dest=Build");
   await page.getByLabel("Your post").fill("New coilovers are in.\nIt finally turns.");
   await loseNext(page, "**/services/uploads/*", "PUT");

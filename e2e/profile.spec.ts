@@ -37,7 +37,7 @@ test("a member gets a new photo, a new name, and friends in the bio", async ({ p
   await expect(page.getByText("1/5 mentions")).toBeVisible();
 });
 
-test("a pull without a connection leaves the garage as it was", async ({ page }) => {
+test("pulling to refresh without a connection leaves the garage as it was", async ({ page }) => {
   await signIn(page, "marit");
   await page.goto("/profile");
   await page.getByRole("tab", { name: "GARAGE" }).click();

@@ -2,7 +2,7 @@ import { expect, loseNext, test } from "./journey";
 
 test.use({ as: "theo" });
 
-test("a post is saved at the second try, found again, and let go", async ({ page }) => {
+test("a post is saved at the second try, found in the list, and removed from it", async ({ page }) => {
   const words = { hasText: "Skimmed three cylinder heads this week." };
   const post = page.getByRole("article").filter(words);
   const row = page.getByRole("link").filter(words);

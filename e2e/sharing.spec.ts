@@ -7,7 +7,7 @@ test.use({ as: "marit" });
 
 const pick = (page: Page, name: RegExp) => page.getByRole("checkbox", { name }).click();
 
-test("a build is sent to two people with a note, and the one who failed is retried alone", async ({ page }) => {
+test("a build is sent to two members with a note, and only the failed one is retried", async ({ page }) => {
   const sends: { targets: object[]; note: string; clientShareId: string }[] = [];
   await page.route("**/messages/share", async (route) => {
     const send = route.request().postDataJSON();

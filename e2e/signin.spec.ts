@@ -16,7 +16,7 @@ async function expectAccounts(page: Page, ...labels: string[]) {
 
 const front = (page: Page) => page.getByText("Your car scene starts here");
 
-test("someone new signs up, mistypes the code first, and is in", async ({ page }) => {
+test("a new member signs up, mistypes the code first, and is signed in", async ({ page }) => {
   const email = "robin@example.org";
   await page.goto("/");
   await expect(front(page)).toBeVisible();
@@ -45,7 +45,7 @@ test("someone new signs up, mistypes the code first, and is in", async ({ page }
   expect((await page.request.get("/services/users/username/robin_vale")).ok()).toBe(true);
 });
 
-test("whoever mistyped their e-mail closes the code step, and still gets their name", async ({ page }) => {
+test("a new member who mistyped their e-mail closes the code step, and still gets their username", async ({ page }) => {
   await page.goto("/login");
   for (const email of ["sasha@exmaple.org", "sasha@example.org"]) {
     await press(page, "SIGN UP WITH EMAIL");
@@ -58,7 +58,7 @@ test("whoever mistyped their e-mail closes the code step, and still gets their n
   }
 });
 
-test("on a small phone the form opens at its top, and a member who comes by again gets in", async ({ page }) => {
+test("on a small phone the form opens at its top, and a returning member signs in", async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 400 });
   await page.goto("/");
   await press(page, "I already have an account");
@@ -99,7 +99,7 @@ test("a member signs in by username, by e-mail and on the provider’s page", as
   await expectAccounts(page, "@marit");
 });
 
-test("a forgotten password is replaced", async ({ page }) => {
+test("a forgotten password is reset", async ({ page }) => {
   const email = "chidi@example.org";
   await page.goto("/login");
   await press(page, "I already have an account");
@@ -159,9 +159,7 @@ async function hold(page: Page, url: string | RegExp) {
   };
 }
 
-test("an account change on a poor connection can be tried again, and a late answer stays with its member", async ({
-  page,
-}) => {
+test("a failed account change can be retried, and a late response isn't shown to the next member", async ({ page }) => {
   for (const username of ["samira", "rafael"]) {
     await page.goto(`/login?email=${username}@example.org`);
     await signIn(page, username);

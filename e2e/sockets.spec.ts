@@ -5,7 +5,7 @@ import { expect, test } from "@playwright/test";
 import { WebSocket } from "ws";
 import { serveSockets } from "../backend/sockets";
 
-test("a socket service hears and answers, refuses with 4401, and lets its server close", async () => {
+test("a socket service receives and answers messages, refuses with 4401, and lets its server close", async () => {
   const server = createServer().listen(0);
   const closeSockets = serveSockets(server, (url, peer) =>
     url.searchParams.has("ticket") ? { heard: (text) => peer.send(text.toUpperCase()), closed() {} } : undefined,

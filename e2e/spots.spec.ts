@@ -35,7 +35,7 @@ test("a member adds a spot, renames it, and tags it on a post, whose photo joins
   await expect(page.getByRole("heading", { name: "Photos · 2" })).toBeVisible();
 });
 
-test("a spot too near another gives its photo to that one", async ({ page }) => {
+test("a spot too close to another adds its photo to that one", async ({ page }) => {
   const { data } = await (await page.request.get("/services/spots/spots?q=Polson")).json();
   const [{ latitude, longitude }] = data.spots;
   await page.goto(`/spot-new?lat=${latitude}&lng=${longitude}&name=The pier`);
@@ -73,7 +73,7 @@ test.describe("a signed-out owner", () => {
 test.describe("another member", () => {
   test.use({ as: "jonas" });
 
-  test("takes back a like that the list didn't know of", async ({ page }) => {
+  test("removes a like that the list didn't show", async ({ page }) => {
     await page.goto("/spotting");
     const liked = page.waitForResponse("**/services/interactions");
     await page.getByRole("button", { name: "Like this spotting" }).first().click();

@@ -23,7 +23,7 @@ async function suspend(page: Page, username: string) {
   await page.request.post(`${desk}/${reports[0].id}/resolve`, { headers, data: { action: "user_banned" } });
 }
 
-test("whoever is suspended while reading hears of it, and reads on as a guest", async ({ page }) => {
+test("a member who is suspended while reading is told, and goes on as a guest", async ({ page }) => {
   await page.goto("/member/chidi");
   await expect(page.getByText("Chidi Okafor").first()).toBeVisible();
   await suspend(page, "gideon");

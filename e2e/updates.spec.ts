@@ -1,6 +1,6 @@
 import { expect, test } from "./journey";
 
-test("a build that is too old waits for its update, until that is lifted", async ({ page }) => {
+test("a build that is too old is blocked until it is updated or the minimum is lowered", async ({ page }) => {
   const publish = (versions: object) => page.request.put("/services/downloads/app/versions.json", { data: versions });
   const heading = page.getByRole("heading", { name: "Update Zentrova" });
 

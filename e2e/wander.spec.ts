@@ -2,7 +2,7 @@ import { expect, test } from "@playwright/test";
 import { watchWaiting } from "../wander/inPage";
 import { wander } from "../wander/walk";
 
-test("twenty seconds of random use on a poor connection go well", async ({ browser }) => {
+test("twenty seconds of random use on a poor connection cause no error", async ({ browser }) => {
   test.setTimeout(120_000);
   const findings: string[] = [];
   await wander(browser, { seed: 6, minutes: 1 / 3, report: (finding) => findings.push(finding) });

@@ -16,7 +16,7 @@ const SCREENS: Record<string, Screen[]> = {
 };
 
 for (const [as, screens] of Object.entries(SCREENS)) {
-  test(`what ${as} sees stays when a pull fails`, async ({ start, services, world }) => {
+  test(`what ${as} sees stays when a refresh fails`, async ({ start, services, world }) => {
     const { fetch } = services;
     const phone = await start(as, "/garage");
     for (const [path, words] of screens) {

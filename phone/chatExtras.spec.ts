@@ -9,7 +9,7 @@ function button(phone: Phone, name: string) {
   return found;
 }
 
-test("a swipe opens a chat's row, and turns the page on a group's", async ({ start }) => {
+test("a swipe on a chat reveals its actions, and on a group turns the page", async ({ start }) => {
   const phone = await start("marit", "/messages");
   await phone.touch(button(phone, "Chidi Okafor"), { x: -150 });
   await phone.press("Delete chat");
@@ -21,7 +21,7 @@ test("a swipe opens a chat's row, and turns the page on a group's", async ({ sta
   expect(phone.words()).toContain("GROUPS YOU'RE IN");
 });
 
-test("a held microphone sends a voice note, unless the finger slides away, and also after a call took it", async ({
+test("holding the microphone sends a voice note, unless the finger slides away, and works again after a call", async ({
   start,
   world,
 }) => {

@@ -8,7 +8,7 @@ const CHAT = `/chat/${chatId("marit chidi")}`;
 
 const lastBubble = (phone: Phone) => phone.inFront().findLast(({ props }) => props.testID === "bubble") as View;
 
-test("a message is answered by a swipe to the right, but not by a short or a steep one", async ({ start }) => {
+test("a swipe to the right replies to a message, but a short or steep one doesn't", async ({ start }) => {
   const phone = await start("marit", CHAT);
   for (const way of [{ x: 50 }, { x: 100, y: 200 }]) await phone.touch(lastBubble(phone), way);
   expect(phone.words()).not.toContain("Replying to");
@@ -16,7 +16,7 @@ test("a message is answered by a swipe to the right, but not by a short or a ste
   expect(phone.words()).toContain("Replying to Chidi Okafor");
 });
 
-test("a finger that rests and then swipes opens the actions alone, whose Reply brings the keyboard", async ({
+test("a long press that ends in a swipe only opens the actions, and their Reply opens the keyboard", async ({
   start,
 }) => {
   const phone = await start("marit", CHAT);
@@ -28,7 +28,7 @@ test("a finger that rests and then swipes opens the actions alone, whose Reply b
   expect(phone.words()).toContain("Replying to");
 });
 
-test("a message gets a heart by a double tap, and loses it through a long press", async ({ start }) => {
+test("a double tap adds a heart to a message, and the actions of a long press remove it", async ({ start }) => {
   const phone = await start("marit", CHAT);
   const hearts = () => phone.buttons().filter((view) => nameOf(view).startsWith("You reacted ❤️"));
   await phone.touch(lastBubble(phone), { taps: 2 });

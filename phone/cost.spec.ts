@@ -47,7 +47,7 @@ for (const [what, path, atRest, scrolled, fill] of [
   });
 }
 
-test("a page's map is mounted only while one is near it", EVERYTHING, async ({ start, world }) => {
+test("a page's map is mounted only near the view", EVERYTHING, async ({ start, world }) => {
   const phone = await start("marit", `/shop/${world.shops[0]?.id}`);
   /** Counts maps on the screens below too. */
   const maps = () => within(phone.inFront()[0] as View).filter(({ name }) => name === "RNMBXMapView").length;
@@ -60,14 +60,14 @@ test("a page's map is mounted only while one is near it", EVERYTHING, async ({ s
   expect(maps()).toBe(1);
 });
 
-test("the start asks for nothing twice", EVERYTHING, async ({ start }) => {
+test("the start sends no request twice", EVERYTHING, async ({ start }) => {
   const asked = (await start("marit")).asked().flatMap(({ what }) => (what.startsWith("GET") ? [what] : []));
   expect(asked).toEqual([...new Set(asked)]);
 });
 
 const clubOf = ({ clubs }: World) => clubs.find(({ slug }) => slug === "night-shift")?.id;
 
-test("screens ask at once for what need not wait", EVERYTHING, async ({ start, world }) => {
+test("screens send independent requests at once", EVERYTHING, async ({ start, world }) => {
   async function firstTrip(phone: Phone, path: string) {
     await phone.open(path);
     const asked = phone.asked();
@@ -87,7 +87,7 @@ test("screens ask at once for what need not wait", EVERYTHING, async ({ start, w
 });
 
 test(
-  "a letter in a long chat renders the composer alone, an idle minute nothing",
+  "typing in a long chat renders only the composer, and an idle minute renders nothing",
   EVERYTHING,
   async ({ start, world }) => {
     const chat = world.chats.find(({ id }) => id === chatId("marit chidi"));
@@ -114,7 +114,7 @@ for (const [what, path, more, field, most] of [
   ["a build's part", () => `/build/edit/${buildId("vanilla")}`, "Add a part", "Part", 40],
   ["a part", () => `/journal-new?buildId=${buildId("vanilla")}`, "ADD PART", "Brand and part", 30],
 ] satisfies [string, (world: World) => string, string, string, number][]) {
-  test(`a letter in the name of ${what} renders its row alone`, EVERYTHING, async ({ start, world }) => {
+  test(`typing the name of ${what} renders only its row`, EVERYTHING, async ({ start, world }) => {
     const phone = await start("marit", path(world));
     for (let n = 0; n < 6; n++) await phone.press(more);
     await phone.type(field, "Pho");

@@ -8,7 +8,7 @@ test("the release starts on Home, and reports how much code that took", { tag: "
   console.log(`Code run when Home has settled: ${figure(modules)} modules, ${figure(bytes / 1000)} kB`);
 });
 
-test("Home asks for its first posts, and for what hides some of them, before all that can wait", async ({
+test("Home requests its first posts, and what hides some of them, before anything else", async ({
   start,
   services,
 }) => {

@@ -127,7 +127,7 @@ test("a private profile's bio and home are in no response", async () => {
   expect(await leaks(world, paths, [marit.bio, "Privateville"])).toEqual([]);
 });
 
-test("a member who was blocked finds the other in no search or suggestion, and can't reach them", async () => {
+test("a blocked member finds the other in no search or suggestion, and can't contact them", async () => {
   const { world, call } = start();
   const chat = world.chats.find(({ id }) => id === chatId("marit chidi"));
   const meet = world.meets.find(({ hostId, title }) => hostId === MARIT && title === "Skidpad School");

@@ -4,7 +4,7 @@ const { LEFT_OUT }: { LEFT_OUT: Record<string, RegExp> } = require("./leanRouter
 
 const ROUTER = "node_modules/expo-router/build";
 
-test("the browser's router finds all that it takes from React Native", () => {
+test("the browser's router has all parts of React Native that it uses", () => {
   const offered = readFileSync("scripts/web/routerNative.js", "utf8").match(/\w+/g);
   const inBrowsers = readFileSync("node_modules/react-native-web/dist/index.js", "utf8");
   const taken = readdirSync(ROUTER, { recursive: true, encoding: "utf8" })
@@ -16,7 +16,7 @@ test("the browser's router finds all that it takes from React Native", () => {
   expect(taken.filter((name) => !offered?.includes(name))).toEqual([]);
 });
 
-test("no screen asks for what the router lacks in the browser or on Android", () => {
+test("no screen uses a part of the router that is left out in the browser or on Android", () => {
   const asking = readdirSync("src", { recursive: true, encoding: "utf8" })
     .filter((file) => /\.tsx?$/.test(file))
     .flatMap((file) => {

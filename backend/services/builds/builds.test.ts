@@ -12,7 +12,7 @@ function setUp() {
   return { entry, car, call: caller(world) };
 }
 
-test("only the owner changes a build, its entries and their order", async () => {
+test("only the owner can change a build, its entries and their order", async () => {
   const { entry, call } = setUp();
   for (const path of [`/${id}`, `/journey/${entry.id}`, `/builds/${id}/journey/order`]) {
     const put = async (as: string | null) =>
@@ -21,7 +21,7 @@ test("only the owner changes a build, its entries and their order", async () => 
   }
 });
 
-test("a build's photos change without the garage car's, and only to its own or uploaded ones", async () => {
+test("editing a build's photos leaves its car's photos alone, and accepts no photos of others", async () => {
   const { car, call } = setUp();
   const before = [...car.pictures];
   const [first, second] = (await call("marit", "GET", `/builds/${id}`)).data.build.images;
@@ -36,7 +36,7 @@ test("a build's photos change without the garage car's, and only to its own or u
   );
 });
 
-test("a private mileage and a private entry reach the owner alone", async () => {
+test("only the owner sees a private mileage and a private entry", async () => {
   const { entry, call } = setUp();
   await call("marit", "PUT", `/builds/${id}`, { mileage: 5, mileagePrivate: true });
   entry.visibility = "PRIVATE";
@@ -50,7 +50,7 @@ test("a private mileage and a private entry reach the owner alone", async () => 
   ]);
 });
 
-test("a hidden car's build leaves the journal, the follows and the part pages", async () => {
+test("hiding a car removes its build from journals, follows and part pages", async () => {
   const { car, call } = setUp();
   const runsPart = async () =>
     JSON.stringify(await call(null, "GET", "/parts/parts/nordvik-street-coilovers/page")).includes(id);
@@ -73,7 +73,7 @@ test("an entry keeps the fields of photos and parts that the service doesn't kno
   expect(await read()).toMatchObject({ ...changes, title: entry.title });
 });
 
-test("deleting a build frees its car for another", async () => {
+test("a car can get another build once its first one is deleted", async () => {
   const { car, call } = setUp();
   await call("marit", "DELETE", `/builds/${id}`);
   expect(car.sharedBuildId).toBeUndefined();

@@ -17,7 +17,7 @@ function start() {
   return { world, call: caller(world, "/clubs") };
 }
 
-describe("each standing may do just its own", () => {
+describe("each role can do what it is allowed to, and nothing else", () => {
   // From the lowest standing to the highest. Mei is past due in these cases.
   const STANDINGS = {
     guest: null,
@@ -82,7 +82,7 @@ describe("each standing may do just its own", () => {
   });
 });
 
-test("a club has exactly one owner through handovers, also two at once", async () => {
+test("a club has exactly one owner after transfers, even after two concurrent ones", async () => {
   const { world, call } = start();
   const club = `/clubs/${clubId("salt-road")}`;
   const owners = () =>
@@ -109,7 +109,7 @@ test.each([
   expect(code).toBe("TRANSFER_NEEDS_SUPPORT");
 });
 
-test("removing a member closes their listings and tells them why", async () => {
+test("removing a member closes their listings, and notifies them with the reason", async () => {
   const { world, call } = start();
   await call("marit", "POST", `${member("kwame")}/remove`, { reason: "Burnouts" });
   expect((await call("marit", "GET", COILOVERS)).listing).toMatchObject({
@@ -120,7 +120,7 @@ test("removing a member closes their listings and tells them why", async () => {
   expect(JSON.stringify(world.notifications)).toContain("You were removed from the club. Burnouts");
 });
 
-test("a paid event takes no RSVP without a ticket, and restores a ticket that was stepped back from", async () => {
+test("a paid event needs a ticket for the RSVP, and the ticket stays valid after cancelling", async () => {
   const { call } = start();
   const karting = event("Karting After Dark");
   expect((await call("dario", "POST", `${karting}/rsvp`, { status: "going" })).code).toBe("TICKET_REQUIRED");
@@ -128,7 +128,7 @@ test("a paid event takes no RSVP without a ticket, and restores a ticket that wa
   expect((await call("bilal", "POST", `${karting}/checkout`, {})).restored).toBe(true);
 });
 
-test("check-in is refused outside its window, and tells a repeat", async () => {
+test("check-in is refused outside its time window, and a repeated one is reported", async () => {
   const { call } = start();
   const checkIn = (title: string, name: string) =>
     call("kwame", "POST", `${event(title)}/checkin`, { userId: memberId(name) });
@@ -137,7 +137,7 @@ test("check-in is refused outside its window, and tells a repeat", async () => {
   expect((await checkIn("Noodle Run", "rosa")).data.already).toBe(true);
 });
 
-test("a club car must be the member's own and shown; in a club by approval it waits for a leader", async () => {
+test("a club car must be the member's own and not hidden; where applications are reviewed, so is the car", async () => {
   const { world, call } = start();
   const submit = (name: string, club: string, vehicleId?: string) =>
     call(name, "PUT", `${club}/my-vehicle`, { vehicle: { vehicleId } });
@@ -148,21 +148,21 @@ test("a club car must be the member's own and shown; in a club by approval it wa
   expect((await submit("raj", `/clubs/${clubId("flat-four-society")}`, carId("brz"))).pending).toBe(true);
 });
 
-test("pictures and listings take only what the sender has uploaded", async () => {
+test("club pictures and listings accept only photos that the sender has uploaded", async () => {
   const { call } = start();
   const foreign = "https://example.org/pixel.jpg";
   expect((await call("marit", "PUT", `${CLUB}/branding`, { coverImage: foreign })).status).toBe(400);
   expect((await call("marit", "POST", `${CLUB}/listings`, { ...PART, photos: [foreign] })).status).toBe(400);
 });
 
-test("deleting a custom role takes it from its holders", async () => {
+test("deleting a custom role removes it from its members", async () => {
   const { call } = start();
   await call("marit", "PUT", `${CLUB}/roles`, { roles: [{ id: "marshal", label: " Lot  marshal " }] });
   const { members } = await call("marit", "GET", `${CLUB}/members`);
   expect(members).toContainEqual(expect.objectContaining({ userId: memberId("kwame"), customRoleIds: ["marshal"] }));
 });
 
-test("disbanding drops the club's events, listings and chat groups, and keeps its posts out of sight", async () => {
+test("disbanding a club deletes its events, listings and chat groups, and hides its posts", async () => {
   const { world, call } = start();
   const isIts = (record: { clubId: string }) => record.clubId === clubId("night-shift");
   const held = () =>
@@ -179,7 +179,7 @@ test("disbanding drops the club's events, listings and chat groups, and keeps it
   expect(world.disbandedClubs).toMatchObject([{ slug: "night-shift", posts }]);
 });
 
-test("a cancelled membership that runs out leaves the member's clubs and closes their listings", async () => {
+test("when a cancelled membership expires, the club leaves the member's list and their listings close", async () => {
   const { world, call } = start();
   const kwame = world.clubs[0]?.members.find((one) => one.memberId === memberId("kwame"));
   Object.assign(kwame ?? {}, { leaving: true, paidUntilAt: Date.now() - 1 });
@@ -188,7 +188,7 @@ test("a cancelled membership that runs out leaves the member's clubs and closes 
   expect((await call("marit", "GET", COILOVERS)).listing).toMatchObject({ closedReason: "seller_left" });
 });
 
-test("saving the settings untouched changes no club, and a new home city takes the region along", async () => {
+test("saving unchanged settings changes nothing, and a new home city updates the region", async () => {
   const { world, call } = start();
   // The settings store the same rules as a record.
   const shown = (club: Club) => ({ ...club, requirements: clubRulesOf(club) });
@@ -203,7 +203,7 @@ test("saving the settings untouched changes no club, and a new home city takes t
   expect((await call("marit", "PUT", CLUB, { ...body, homeBase })).club.region).toBe("QC");
 });
 
-test("tonight's event keeps its local date, its RSVP and its check-in while it is tomorrow in UTC", async () => {
+test("tonight's event keeps its local date, RSVP and check-in when it is already tomorrow in UTC", async () => {
   const startsAt = Date.parse("2026-01-06T02:00:00Z");
   jest.spyOn(Date, "now").mockReturnValue(startsAt);
   const { world, call } = start();
@@ -221,7 +221,7 @@ test("tonight's event keeps its local date, its RSVP and its check-in while it i
   expect(titled(await call("marit", "GET", `${CLUB}/events?when=past`))).toMatchObject({ date: "2026-01-05" });
 });
 
-test("an invite to a club with a car rule takes only an eligible car, and is void once its sender stops leading", async () => {
+test("an invite to a club with a car rule accepts only an eligible car, and is invalid once its sender is no leader", async () => {
   const { world, call } = start();
   const car = world.cars.find(({ ownerId }) => ownerId === memberId("kwame"));
   const path = `/clubs/${clubId("flat-four-society")}/invites/accept`;

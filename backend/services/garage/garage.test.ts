@@ -11,7 +11,7 @@ test("every demo car is in the catalog, with its year", () => {
   expect(missing.map(({ make, model }) => `${make} ${model}`)).toEqual([]);
 });
 
-test("the VIN, a private mileage and a hidden car are the owner's alone, in listings too", async () => {
+test("only the owner sees the VIN, a private mileage and a hidden car, also in listings", async () => {
   const call = caller(everyday(), "/garage/vehicles");
   const car = `/${carId("cobalt")}`;
   await call("marit", "PUT", car, { vin: "WF0123", mileage: 54_321, mileagePrivate: true });
@@ -40,11 +40,11 @@ test.each([
   ["frost", { make: "Toyota" }, "VEHICLE_NOT_YOURS"],
   ["cherry", { make: "Honda", yearFrom: 2002 }, "CAR_INELIGIBLE"],
   ["cherry", { make: "honda", model: "s2000", yearTo: 2001 }, undefined],
-])("bringing %s against %j is refused with %s", (key, rule, code) => {
+])("bringing %s under the rule %j is refused with %s", (key, rule, code) => {
   expect(checkBroughtCar(everyday(), memberId("marit"), key && carId(key), { rules: [rule] }).code).toBe(code);
 });
 
-test("deleting a hidden car doesn't uncover its journal", async () => {
+test("the journal of a hidden car stays hidden when the car is deleted", async () => {
   const world = everyday();
   const call = caller(world, "");
   const car = `/garage/vehicles/${carId("vanilla")}`;
@@ -57,7 +57,7 @@ test("deleting a hidden car doesn't uncover its journal", async () => {
   expect(await read()).toBe(404);
 });
 
-test("a removed car leaves the garage, while its build and journal stay", async () => {
+test("removing a car from the garage keeps its build and journal", async () => {
   const world = everyday();
   const call = caller(world, "");
   const entry = world.entries.find((one) => one.buildId === buildId("vanilla") && one.visibility === "PUBLIC");
@@ -74,7 +74,7 @@ test("a removed car leaves the garage, while its build and journal stay", async 
   expect(data.vehicles.map(({ id }: { id: string }) => id)).not.toContain(carId("vanilla"));
 });
 
-test("a car that is for sale and in a club says both before it is hidden", async () => {
+test("hiding a car that is for sale and in a club warns of both", async () => {
   const world = everyday();
   const car = world.cars.find(({ id }) => id === carId("vanilla"));
   Object.assign(car ?? {}, { askingPrice: 5000 });
@@ -88,7 +88,7 @@ test("a car that is for sale and in a club says both before it is hidden", async
   expect(refusal.details.warning).toContain(club?.name);
 });
 
-test("hiding a club car asks first, and then takes the car out of the club", async () => {
+test("hiding a club car needs a confirmation, and removes the car from the club", async () => {
   const world = everyday();
   const call = caller(world, "/garage/vehicles");
   const club = world.clubs.find(({ members }) => members.some((one) => one.memberId === memberId("marit")));
@@ -104,7 +104,7 @@ test("hiding a club car asks first, and then takes the car out of the club", asy
   expect(membership.carId).toBeUndefined();
 });
 
-test("a car's owner deletes another's comment on it but can't edit it, and a third member can do neither", async () => {
+test("a car's owner can delete a comment on it but not edit it, and a third member can do neither", async () => {
   const call = caller(everyday(), "/interactions");
   const on = { contentType: "vehicle", contentId: `${memberId("marit")}~${carId("vanilla")}` };
   const data = { content: "Lovely wheels" };

@@ -43,7 +43,7 @@ function open() {
   return { world, authorize, choose, exchange, marit: world.accounts[0]?.id ?? "" };
 }
 
-test("a picked member comes back with a code that gives tokens once, to the app that asked", async () => {
+test("choosing an account returns a code, which the requesting app can exchange for tokens once", async () => {
   const { authorize, choose, exchange, marit } = open();
   expect(await (await authorize()).text()).toContain("Marit Lindqvist");
 
@@ -63,11 +63,11 @@ test.each([
   ["https://evil.example/", false],
   ["http://localhost.evil.example/", false],
   ["javascript:alert(1)//localhost", false],
-])("returns to %s: %s", async (redirect_uri, allowed) => {
+])("redirects to %s: %s", async (redirect_uri, allowed) => {
   expect((await open().authorize({ redirect_uri, choice: "cancel" })).status).toBe(allowed ? 302 : 400);
 });
 
-test("someone new gets an account, a known address is linked first, others are told why not", async () => {
+test("a new address gets an account, a known one is linked first, and a refusal gives its reason", async () => {
   const { world, choose, exchange } = open();
   const asNew = (email: string) => choose({ choice: "new", name: "Robin Vale", email });
   const { id_token } = await exchange((await asNew("robin@example.org")).code);

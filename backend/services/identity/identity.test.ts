@@ -34,7 +34,7 @@ function open() {
 
 const tokensOf = (answer: Answer) => answer.AuthenticationResult as Record<string, string>;
 
-test("each refusal has the provider's type and words", async () => {
+test("each refusal has the provider's error type and message", async () => {
   const { call, signIn, account } = open();
   account("chidi").confirmed = false;
   account("jonas").mustResetPassword = true;
@@ -91,7 +91,7 @@ test("each refusal has the provider's type and words", async () => {
   }
 });
 
-test("a code confirms a new account once; the sixth wrong try ends it", async () => {
+test("a code confirms a new account once, and is invalid after six wrong tries", async () => {
   const { call, signIn, mailed, world } = open();
   const Username = "new@example.org";
   const UserAttributes = [
@@ -116,7 +116,7 @@ test("a code confirms a new account once; the sixth wrong try ends it", async ()
   expect(tokensOf(await signIn(Username, "long enough")).IdToken).toBeTruthy();
 });
 
-test("a forgotten password is replaced by code, and nobody learns whether an address is known", async () => {
+test("a forgotten password is reset by code, without revealing whether an address has an account", async () => {
   const { call, signIn, mailed, world } = open();
   const Username = "marit@example.org";
   const known = await call("ForgotPassword", { Username });
@@ -136,7 +136,7 @@ test("a forgotten password is replaced by code, and nobody learns whether an add
   jest.restoreAllMocks();
 });
 
-test("a session is renewed until it is revoked, its account suspended or gone", async () => {
+test("a session can be renewed until it is revoked, or its account suspended or deleted", async () => {
   const { call, signIn, renew, world, account } = open();
   const { RefreshToken = "", AccessToken = "" } = tokensOf(await signIn("marit@example.org", "demo"));
   expect(tokensOf(await renew(RefreshToken))).toEqual(expect.not.objectContaining({ RefreshToken: expect.anything() }));
@@ -186,7 +186,7 @@ test.each([
   expect(await respond(right(mailed()))).toMatchObject({ type: "NotAuthorizedException" });
 });
 
-test("an authenticator's code is the standard one", () => {
+test("authenticator codes match the standard's examples", () => {
   const secret = Buffer.from("12345678901234567890").toString("hex");
   expect([59_000, 1_111_111_109_000].map((at) => authenticatorCode(secret, at))).toEqual(["287082", "081804"]);
 });

@@ -33,7 +33,7 @@ test.each([
   expect((await call("wren", "POST", "/live/live/ticket", { lobbyId: lobbyId(name) })).status).toBe(code ? 403 : 200);
 });
 
-test("an invite link opens a lobby that is neither listed nor shown", async () => {
+test("an invite link opens a lobby that others can neither find nor see", async () => {
   const call = caller(everyday());
   const path = `/live/lobbies/${lobbyId("Birthday Surprise Drive")}`;
   expect(JSON.stringify(await call("wren", "GET", "/live/lobbies"))).not.toMatch(/Birthday|passwordHash/);
@@ -43,7 +43,7 @@ test("an invite link opens a lobby that is neither listed nor shown", async () =
   expect((await call("wren", "GET", path)).membership).toMatchObject({ username: "wren", role: "member" });
 });
 
-test("a member votes once on a road report, and two against take it off the map", async () => {
+test("a member votes once on a road report, and two votes against it remove it from the map", async () => {
   const call = caller(everyday());
   const { report } = await call("marit", "POST", "/live/reports", { type: "hazard", lat: 10, lng: 10 });
   const listed = async () => (await call("wren", "GET", "/live/reports?lat=10&lng=10")).reports.length;
@@ -53,7 +53,7 @@ test("a member votes once on a road report, and two against take it off the map"
   expect(await listed()).toBe(0);
 });
 
-test("an event's hub and its private route open only to those who are going", async () => {
+test("only members who are going can open an event's lobby and its private route", async () => {
   const world = everyday();
   const call = caller(world);
   const meet = world.meets.find(({ days }) => days?.some(({ sessions }) => sessions.some(({ lobby }) => lobby)));

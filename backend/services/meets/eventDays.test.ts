@@ -32,7 +32,7 @@ test.each([
   expect([await letsIn[first](), await letsIn[second]()]).toEqual([true, false]);
 });
 
-test("the page says which days the viewer holds, and a host holds them all without a ticket", async () => {
+test("the page lists the days that the viewer has access to, and a host has all of them without a ticket", async () => {
   const { meet, page } = concours();
   meet.cohostIds = [memberId("wren")];
   expect((await page("wren")).viewerDays).toEqual({ host: true, all: false, dayIds: [] });
@@ -40,7 +40,7 @@ test("the page says which days the viewer holds, and a host holds them all witho
   expect((await page("isaac")).viewerDays).toEqual({ host: false, all: false, dayIds: [] });
 });
 
-test("while the address is hidden, a drive shows as locked and its lobby doesn't give the route", async () => {
+test("while the address is hidden, a drive is locked and its lobby doesn't reveal the route", async () => {
   const { meet, call, page } = concours();
   meet.revealAt = Date.now() + 60_000;
   const drive = (await page("samira")).days[0].sessions.at(-1);
@@ -69,7 +69,7 @@ test("a pass opens the gate once on each day", async () => {
   expect(codes).toEqual(["WRONG_DAY", "in", "ALREADY_REDEEMED", "ALREADY_REDEEMED", "in"]);
 });
 
-test("a pass that was used yesterday is good again, but neither refunded nor given away", async () => {
+test("a pass that was used yesterday is valid today, but can't be refunded or transferred", async () => {
   const { meet, ticket, call } = concours();
   const sent = { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode };
   setClock(meet, 12);

@@ -13,14 +13,14 @@ test.each([
   ["DELETE", "invite-link", undefined],
   ["GET", "join-requests", undefined],
   ["POST", `join-requests/${memberId("kwame")}`, { decision: "approve" }],
-])("%s %s of a private meet is refused to its guests and unknown to outsiders", async (method, path, body) => {
+])("%s %s of a private meet answers its guests with 403 and others with 404", async (method, path, body) => {
   const call = caller(everyday(), "/meets");
   expect((await call("samira", method, at(path), body)).status).toBe(403);
   expect((await call("priya", method, at(path), body)).status).toBe(404);
   expect((await call("marit", method, at(path), body)).success).toBe(true);
 });
 
-test("a new invite link ends the old one, and whoever came in by it stays", async () => {
+test("a new invite link replaces the old one, and members who used the old one keep their access", async () => {
   const call = caller(everyday(), "/meets");
   const { token } = (await call("marit", "POST", at("invite-link"), {})).link;
   expect((await call("priya", "POST", at("invite-link/accept"), { token })).accepted).toBe(true);
@@ -37,7 +37,7 @@ test("a ban declines the request, and a later approval doesn't let the member in
   expect((await call("kwame", "GET", `/${PRIVATE}`)).status).toBe(404);
 });
 
-test("each invited person gets a result of their own, and a repeat notifies nobody again", async () => {
+test("each invited member gets a result, and inviting them again sends no second notification", async () => {
   const world = everyday();
   const call = caller(world, "/meets");
   const userIds = [...["viktor", "andre", "marit"].map(memberId), "nobody"];
@@ -51,7 +51,7 @@ test("each invited person gets a result of their own, and a repeat notifies nobo
   expect(world.notifications).toHaveLength(notices);
 });
 
-test("a ban ends an invite to a private meet", async () => {
+test("a ban withdraws an invite to a private meet", async () => {
   const call = caller(everyday(), "/meets");
   await call("marit", "POST", at("invites"), { userIds: [memberId("priya")] });
   expect((await call("priya", "GET", `/${PRIVATE}`)).status).toBe(200);

@@ -22,7 +22,7 @@ function setUp(title: string) {
 
 afterEach(() => jest.useRealTimers());
 
-test("a weekly night runs over midnight by the clocks on site, also when they change", () => {
+test("a weekly meet that ends after midnight follows local time, also when the clocks change", () => {
   const { meet } = setUp("Friday Late Lot");
   const saturdays = { ...meet, weeklyDays: ["saturday"], startTime: "22:00", endTime: "03:00" };
   jest.setSystemTime(new Date("2026-11-01T07:59:00Z")); // 02:59, an hour after the clocks went back
@@ -67,7 +67,7 @@ test.each(["Quiet Lot", "Underground, Level Minus Three", "Pop-Up at Dusk"])(
   },
 );
 
-test("going unlocks a hidden address, but not before its reveal", async () => {
+test("going to a meet reveals a hidden address, but not before the scheduled time", async () => {
   const { meet, open, attend } = setUp("Quiet Lot");
   await attend("wren");
   expect(await open("wren")).toMatchObject({
@@ -81,7 +81,7 @@ test("going unlocks a hidden address, but not before its reveal", async () => {
   expect(await open("kwame")).toMatchObject({ address: meet.address, locationGate: { host: true } });
 });
 
-test("a private meet opens to its guests; a shared link shows it without its address and lets nobody join", async () => {
+test("guests can open a private meet; a shared link shows it without the address, and doesn't let anyone join", async () => {
   const { meet, call, open, attend, events } = setUp("Garage Warming");
   expect([await open(null), await open("wren"), (await attend("wren")).status]).toEqual([undefined, undefined, 404]);
   expect(JSON.stringify(await call("wren", "GET", "/?limit=100"))).not.toContain(meet.title);
@@ -95,7 +95,7 @@ test("a private meet opens to its guests; a shared link shows it without its add
   expect((await call("wren", "POST", `${events}/share-grant`, { share: grant })).status).toBe(404);
 });
 
-test("going needs the current waiver, the required answers and one's own car", async () => {
+test("going needs the current waiver, the required answers and a car of one's own", async () => {
   const { meet, open, attend } = setUp("Cars Only Canyon Run");
   const whole = {
     waiverAccepted: true,
@@ -125,7 +125,7 @@ test.each([
   expect((await setUp(title).attend("wren")).code).toBe(code);
 });
 
-test("a full night goes to the waitlist only when asked, and a freed place to the first in line", async () => {
+test("a full night adds members to the waitlist only on request, and a free place goes to the first of them", async () => {
   const { world, meet, open, attend } = setUp("Tuesday Tech Nights");
   const [first, second] = meet.dates?.map(({ date }) => date) ?? [];
   expect((await attend("wren", { attendanceDate: first })).code).toBe("MEET_FULL");
@@ -146,7 +146,7 @@ test("a full night goes to the waitlist only when asked, and a freed place to th
   expect(world.notifications.at(-1)).toMatchObject({ memberId: memberId("wren"), title: "You're in" });
 });
 
-test("only the host reads and works the list, and a ban covers all of the host's meets", async () => {
+test("only the host can see and change the guest list, and a ban covers all of the host's meets", async () => {
   const { meet, call, events } = setUp("Skidpad School");
   const userId = memberId("dario");
   const requests = [
@@ -165,7 +165,7 @@ test("only the host reads and works the list, and a ban covers all of the host's
   expect((await call("dario", "POST", other, { action: "attend", isAttending: true })).code).toBe("CANT_JOIN");
 });
 
-test("a co-host bans whom they turn away, but neither sees nor lifts the host's bans", async () => {
+test("a co-host can ban a member whom they decline, but can't see or lift the host's bans", async () => {
   const { meet, call, events } = setUp("Skidpad School");
   meet.cohostIds = [memberId("omar")];
   const userId = memberId("dario");
@@ -174,7 +174,7 @@ test("a co-host bans whom they turn away, but neither sees nor lifts the host's 
   expect((await call("omar", "DELETE", `${events}/bans/${userId}`)).code).toBe("HOST_ONLY");
 });
 
-test("a pass checks its holder in once, on the day, and a changed one nobody", async () => {
+test("a pass checks in its holder once, on the right day, and a forged pass is refused", async () => {
   const { world, call, events } = setUp("Skidpad School");
   const { code } = await call("omar", "GET", `${events}/my-pass`);
   const scan = (code: string) => call("marit", "POST", `${events}/checkin`, { code });
@@ -187,7 +187,7 @@ test("a pass checks its holder in once, on the day, and a changed one nobody", a
   expect([(await scan(code)).already, (await scan(code)).already]).toEqual([false, true]);
 });
 
-test("thirty minutes in the meet's area verify a member, and no position is kept", async () => {
+test("thirty minutes in the meet's area verify a member, and no position is stored", async () => {
   const { world, meet, call } = setUp("Harbourfront Park-Up");
   const here = { lat: meet.place.lat + 0.000_123_45, lng: meet.place.lng, accuracy: 20 };
   async function pingAt(minutes: number, position: object) {
@@ -205,7 +205,7 @@ test("thirty minutes in the meet's area verify a member, and no position is kept
   expect(JSON.stringify(world)).not.toContain(String(here.lat));
 });
 
-test("a breakdown names a private meet only to the member themselves, and nothing when the member hides it", async () => {
+test("others don't see private meets in a member's attendance, and see nothing when the member hides it", async () => {
   const { world, meet, call } = setUp("Food Drive Cruise");
   meet.isPrivate = true;
   const seenBy = async (name: string) =>
@@ -237,14 +237,14 @@ test("a weekly meet offers no nights outside its season, and isn't over then", (
   expect(hasEnded({ ...meet, season: { start: "05-01", end: "10-28" } })).toBe(false);
 });
 
-test("late on Sunday in Vancouver, its weekend is still this one", async () => {
+test("late on Sunday in Vancouver, the weekend there is still the current one", async () => {
   const { call } = setUp("Friday Late Lot");
   jest.setSystemTime(new Date("2026-11-02T06:30:00Z"));
   const { weekend } = await call(null, "GET", "/this-weekend?lat=49.3&lng=-123.1");
   expect(weekend).toMatchObject({ sunday: "2026-11-01", timezone: "America/Vancouver" });
 });
 
-test("a photo from a weekly meet's night can be put there, also one from after midnight", async () => {
+test("a photo taken after midnight is matched to the weekly meet of that night", async () => {
   const { world, meet } = setUp("Friday Late Lot");
   const path = "/builds/spottings/meet-options?at=2026-10-24T00:30:00&lat=43.65&lng=-79.38";
   const { data } = await caller(world)("wren", "GET", path);

@@ -12,7 +12,7 @@ import { pushDevices } from "./push";
 
 const SETTINGS = "/notifications/notifications/settings";
 
-test("a notification is only its recipient's, and staff settings only the staff's", async () => {
+test("only the recipient can read a notification, and only staff have staff settings", async () => {
   const world = everyday();
   const call = caller(world);
   const alert = world.notifications.find(({ type }) => type === "staff_alert");
@@ -27,7 +27,7 @@ test("a notification is only its recipient's, and staff settings only the staff'
   });
 });
 
-test("pushes obey the merged settings, and end with a sign-out everywhere", async () => {
+test("pushes follow the merged settings, and stop after signing out everywhere", async () => {
   const world = everyday();
   const call = caller(world);
   const pushed: string[] = [];
@@ -44,7 +44,7 @@ test("pushes obey the merged settings, and end with a sign-out everywhere", asyn
   expect(pushed).toEqual(["comment"]);
 });
 
-test("a like tells its author once, and a comment also whom it mentions", async () => {
+test("a like notifies the post's author once, and a comment also the members whom it mentions", async () => {
   const world = everyday();
   const call = caller(world);
   const thread = world.threads.find(({ authorId }) => ![memberId("chidi"), memberId("wren")].includes(authorId));
@@ -66,7 +66,7 @@ test.each([
   ["spotting", (world: World) => world.spottings[0]?.id, "/spotting/[id]"],
   ["meet_recap", (world: World) => world.meetRecaps.find((one) => one.visibility === "PUBLIC")?.id, "/recap/[id]"],
   ["shop_post", (world: World) => world.shopPosts[0]?.id, "/shop-post/[id]"],
-])("a like on a %s is told with a link that opens it", async (contentType, idIn, pathname) => {
+])("the notification of a like on a %s links to it", async (contentType, idIn, pathname) => {
   const world = { ...everyday(), notifications: [], interactions: [] } as World;
   const contentId = idIn(world);
   await caller(world)("theo", "POST", "/interactions", { contentType, contentId, interactionType: "like" });
@@ -74,7 +74,7 @@ test.each([
   expect(targets).toMatchObject([{ href: { pathname, params: { id: contentId } } }]);
 });
 
-test("a club chat's pushes don't depend on the switch for direct messages", async () => {
+test("the switch for direct messages doesn't affect a club chat's pushes", async () => {
   const world = { ...everyday(), notifications: [] } as World;
   const call = caller(world);
   await call("marit", "PUT", SETTINGS, { push: { messages: false } });

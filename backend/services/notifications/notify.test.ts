@@ -4,7 +4,7 @@ import { quiet } from "../../world/scenarios/quiet";
 import { findMember } from "../users/people";
 import { notify } from "./notify";
 
-test("a notice reaches each member once, but neither its actor nor whoever blocks them", async () => {
+test("a notification reaches each member once, but not its actor or members who block the actor", async () => {
   const world = quiet();
   const actorId = memberId("marit");
   findMember(world, memberId("jonas"))?.blocked.push(actorId);

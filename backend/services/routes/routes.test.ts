@@ -4,7 +4,7 @@ import { routeId } from "../../world/cruise/routes";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
 
-test("a private route shows to its owner, and to a lobby once the owner has set it there", async () => {
+test("a private route is visible to its owner, and to a lobby for which the owner has chosen it", async () => {
   const call = caller(everyday());
   const id = routeId("Around the Block");
   const own = `/routes/routes?creatorId=${memberId("marit")}&privacy=all`;
@@ -25,7 +25,7 @@ test.each([
   ["kml", "<kml><LineString><coordinates>\n-79.38,43.65,0 -79.39,43.66,0\n</coordinates></LineString></kml>"],
   ["geojson", '{"features":[{"geometry":{"type":"LineString","coordinates":[[-79.38,43.65],[-79.39,43.66]]}}]}'],
   ["google_maps", "https://www.google.com/maps/dir/43.65,-79.38/43.66,-79.39/@43.7,-79.4,12z"],
-])("a %s import comes in private, with its stops in order", async (format, data) => {
+])("a %s import is private, and keeps the order of its stops", async (format, data) => {
   const { route } = await caller(everyday())("wren", "POST", "/routes/import", { format, data });
   expect(route).toMatchObject({ privacy: "private", waypoints: [{ lat: 43.65, lng: -79.38 }, { lat: 43.66 }] });
 });

@@ -37,7 +37,7 @@ async function setUp() {
   return { world, shop, call, book, openSlots, startAt };
 }
 
-test("a slot takes two cars, a repeated request books nothing more, and a cancellation frees its bay", async () => {
+test("a slot has room for two cars, a repeated request books once, and cancelling frees the bay", async () => {
   const { call, book, openSlots, startAt } = await setUp();
   const { jobId } = await book("marit");
   expect((await book("marit")).jobId).toBe(jobId);
@@ -57,12 +57,12 @@ test("a slot takes two cars, a repeated request books nothing more, and a cancel
   expect((await book("isaac")).jobId).toBeDefined();
 });
 
-test("the service prices the car and the code itself", async () => {
+test("the service calculates the price for the car and the promo code itself", async () => {
   const { book } = await setUp();
   expect((await book("marit", { promoCode: "espresso10", priceCents: 1 })).serviceChargeCents).toBe(61_200);
 });
 
-test("a booking is refused with another's card, car or code, and at a shop that isn't live", async () => {
+test("a booking with another member's card, car or promo code is refused, and so is one at a shop that isn't live", async () => {
   const { world, shop, book } = await setUp();
   const vehicleId = world.cars.find(({ ownerId }) => ownerId === memberId("marit"))?.id;
   expect((await book("chidi", { paymentMethodId: world.savedCards[0]?.id })).code).toBe("NO_CARD");
@@ -87,7 +87,7 @@ test.each([
   [13, 200, false],
   [-1, 409, true],
 ])(
-  "a move %d hours ahead answers %d, and cancelling after it charges the hold: %s",
+  "moving a job %d hours ahead answers %d, and cancelling it afterwards charges the hold: %s",
   async (hours, status, holdCharged) => {
     const { world, call, openSlots } = await setUp();
     const job = world.serviceJobs.find((one) => one.status === "scheduled" && one.shopId === shopId("halden"));
@@ -115,7 +115,7 @@ test.each([
   expect((await call("marit", "GET", "")).status).toBe(status);
 });
 
-test("a calendar feed holds only its member's appointments, behind a secret", async () => {
+test("a calendar feed contains only its member's appointments, at a secret address", async () => {
   const world = everyday();
   const read = (url: string) => makeServices(world).request(url);
   const feedOf = async (name: string) =>

@@ -15,13 +15,13 @@ test.each([
     { ownership: "opinion", verified: true },
     { verified: false, reason: "opinion" },
   ],
-])("a take with %j is checked against the garage", async (change, verification) => {
+])("a take with %j is verified against the author's garage", async (change, verification) => {
   const { data } = await caller(everyday(), "/cars")("marit", "POST", "/takes", { ...draft, ...change });
   expect(data.verification).toEqual(verification);
   expect(data.take.verified).toBe(verification.verified);
 });
 
-test("a verified owner counts double, and an unnamed take says nothing of its author", async () => {
+test("a verified owner's take counts twice, and an anonymous take reveals nothing about its author", async () => {
   const call = caller(everyday(), "/cars");
   const posted = await call("marit", "POST", "/takes", { ...draft, photos: [{ key: "not-hers.jpg" }] });
   await call("theo", "POST", "/takes", { ...draft, score: 2 });
@@ -31,7 +31,7 @@ test("a verified owner counts double, and an unnamed take says nothing of its au
   expect(listed).not.toMatch(new RegExp(`marit|${memberId("marit")}`, "i"));
 });
 
-test("only the author changes a take, only others vote, and a vote counts once", async () => {
+test("only the author can edit a take, only others can vote on it, and a vote counts once", async () => {
   const call = caller(everyday(), "/cars");
   const path = `/cars/datsun-510/takes/${(await call("marit", "POST", "/takes", draft)).data.take.id}`;
   expect((await call("theo", "PUT", path, draft)).status).toBe(403);
@@ -41,7 +41,7 @@ test("only the author changes a take, only others vote, and a vote counts once",
   expect((await call("theo", "POST", `${path}/helpful`)).data.helpfulCount).toBe(1);
 });
 
-test("problems are pinned to their years, and a year that reads worse stands out", async () => {
+test("problems are listed with their model years, and a year with a worse score is shown separately", async () => {
   const call = caller(everyday(), "/cars");
   expect((await call(null, "GET", "/cars/mazda-mx-5/takes")).data.issues).toMatchObject([
     { label: "1990–1993", reportCount: 2, verifiedCount: 1 },
@@ -69,7 +69,7 @@ test("a photo's capture date is read from its file", async () => {
   expect(data.take.photos).toEqual([{ url, capturedAt: "2024-03-05T23:30:00.000Z" }]);
 });
 
-test("an owner's take is hidden with the car, from everybody but its author", async () => {
+test("hiding a car also hides its owner's take, except from the owner", async () => {
   const call = caller(everyday(), "");
   const hide = (hidden: boolean) =>
     call("marit", "PUT", `/garage/vehicles/${carId("vanilla")}`, { hidden, confirmClubs: true });

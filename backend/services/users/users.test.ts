@@ -5,7 +5,7 @@ const DAY = 24 * 3_600_000;
 
 const open = (world = everyday()) => caller(world, "/users");
 
-test("an address is told only to whoever knows the password, and no name is given away", async () => {
+test("only someone who knows the password gets the account's address, and nobody learns which usernames exist", async () => {
   const ask = open();
   const login = (identifier: string, password: string) =>
     ask(null, "POST", "/auth/username-login", { identifier, password });
@@ -22,7 +22,7 @@ const sync = {
   emailVerified: true,
 };
 
-test("a new account gets a profile with a name of its own; a second sync changes nothing", async () => {
+test("a new account gets a profile with a free username, and a second sync changes nothing", async () => {
   const world = everyday();
   const wren = world.members.find(({ username }) => username === "wren");
   world.members = world.members.filter((member) => member !== wren);
@@ -35,14 +35,14 @@ test("a new account gets a profile with a name of its own; a second sync changes
   expect(again.data).toMatchObject({ username: data.username, displayName: "New" });
 });
 
-test("a suspended member learns it, and can do nothing else", async () => {
+test("a suspended member can read that they are suspended, and do nothing else", async () => {
   const ask = open();
   expect((await ask("dale", "GET", "/me")).data).toMatchObject({ accountStatus: "disabled" });
   expect(await ask("dale", "PUT", "/me", { bio: "Hi" })).toMatchObject({ status: 403, code: "ACCOUNT_SUSPENDED" });
   expect((await ask(null, "GET", "/username/dale")).status).toBe(404);
 });
 
-test("a private profile shows others who it is, no more", async () => {
+test("others see only the name and picture of a private profile", async () => {
   const ask = open();
   await ask("marit", "POST", "/toggle-privacy", { isPrivate: true });
   const { user } = (await ask("chidi", "GET", "/username/marit")).data;
@@ -51,7 +51,7 @@ test("a private profile shows others who it is, no more", async () => {
   expect((await ask("marit", "GET", "/username/marit")).data.user.bio).toMatch(/^Twelve/);
 });
 
-test("a member who was away for long is welcomed back, until they put it off", async () => {
+test("a member who returns after a long time is welcomed back, unless they postpone it", async () => {
   const world = everyday();
   const marit = world.members.find(({ username }) => username === "marit");
   const ask = open(world);
@@ -65,7 +65,7 @@ test("a member who was away for long is welcomed back, until they put it off", a
   expect((await ask("wren", "GET", "/me/welcome")).data).toMatchObject({ due: false, fullOnboarding: true });
 });
 
-test("a change of perks that is refused in part is not made at all", async () => {
+test("when one of several perk changes is refused, none is applied", async () => {
   const ask = open();
   expect((await ask("marit", "PUT", "/supporter/me", { levelLock: 1, title: "Admin" })).status).toBe(400);
   expect((await ask("marit", "GET", "/supporter/me")).data.levelLock).toBeNull();

@@ -33,18 +33,18 @@ test.each([
   ["2606:4700::1", true],
 ])("%s is public: %s", (address, isPublic) => expect(isPublicAddress(address)).toBe(isPublic));
 
-test.each(["127.0.0.1", "localhost", "2130706433", "[::ffff:127.0.0.1]"])("%s gets no request", async (host) => {
+test.each(["127.0.0.1", "localhost", "2130706433", "[::ffff:127.0.0.1]"])("no request is sent to %s", async (host) => {
   expect([await fetchPage(at(host)), requested]).toEqual([null, []]);
 });
 
-test("redirects are followed, each checked anew, and only the start of a page is read", async () => {
+test("each redirect is checked before it is followed, and only the start of a page is read", async () => {
   const onlyFirst = (address: string) => address === "127.0.0.1";
   expect((await fetchPage(at("127.0.0.1", "/?to=/page"), onlyFirst))?.html).toHaveLength(256 * 1024);
   expect(await fetchPage(at("127.0.0.1", `/?to=${at("0.0.0.0", "/inner")}`), onlyFirst)).toBeNull();
   expect(requested).not.toContain("/inner");
 });
 
-test("a page's picture comes from this service, and is asked for once", async () => {
+test("a page's picture is fetched once, and served by this service", async () => {
   const world = everyday();
   const link = at("127.0.0.1", "/spot");
   await readPage(world, link, "http://localhost/", (address) => address === "127.0.0.1");
@@ -59,7 +59,7 @@ test("a page's picture comes from this service, and is asked for once", async ()
   expect(requested).toEqual(["/spot", "/car.png"]);
 });
 
-test("a card takes the page's own tags, else its title and host", () => {
+test("a link's card uses the page's meta tags, else its title and host", () => {
   const url = new URL("https://a.example/x/");
   const tags = `<meta content="Rust &amp; Ruin&#x21;" property="og:title"><meta property='og:image' content='a.jpg'>`;
   expect(pageCard(tags, url)).toMatchObject({ title: "Rust & Ruin!", image: "https://a.example/x/a.jpg" });

@@ -31,7 +31,7 @@ test.each([
   expect((await setUp().ask(name, method, path, body)).status).toBe(status);
 });
 
-test("only a moderator removes another's message, which takes its pin, its quote and its search hit along", async () => {
+test("only a moderator can remove another member's message, and its pin, quote and search result go too", async () => {
   const { ask, say } = setUp();
   const { id } = await say("mei", GENERAL, { content: "Secret words" });
   await say("omar", GENERAL, { content: "Oh", replyToId: id });
@@ -45,7 +45,7 @@ test("only a moderator removes another's message, which takes its pin, its quote
   expect(JSON.stringify(seen)).not.toContain("Secret");
 });
 
-test("a single-choice poll takes one pick a member until its author closes it", async () => {
+test("a single-choice poll accepts one vote from each member, until its author closes it", async () => {
   const { ask, say } = setUp();
   const { id } = await say("mei", GENERAL, { type: "poll", poll: { question: "Q", options: ["a", "b"] } });
   const vote = (...optionIds: string[]) => ask("omar", "PUT", `${GENERAL}/messages/${id}/vote`, { optionIds });
@@ -57,7 +57,7 @@ test("a single-choice poll takes one pick a member until its author closes it", 
   ]);
 });
 
-test("a club message notifies each member by their level, and nobody who has muted its author", async () => {
+test("a club message notifies members according to their level, but not those who muted its author", async () => {
   const { world, ask, say } = setUp();
   for (const [name, level] of Object.entries({ omar: "mentions", raj: "mentions", rosa: "off" })) {
     await ask(name, "POST", `${GENERAL}/notify`, { level });
@@ -69,7 +69,7 @@ test("a club message notifies each member by their level, and nobody who has mut
   expect(["omar", "marit", "raj", "rosa", "andre", "mei"].filter(told)).toEqual(["omar", "marit"]);
 });
 
-test("a deleted chat is kept when something new has come, and returns with its next message alone", async () => {
+test("a chat with an unseen message can't be deleted, and a deleted one returns with later messages only", async () => {
   const { ask, say } = setUp();
   const { timestamp } = await say("chidi", PAIR, { content: "One" });
   const close = async (upTo: number) => (await ask("marit", "POST", `${PAIR}/close`, { upTo })).status;
@@ -85,7 +85,7 @@ test.each([
   ["nobody", [memberId("chidi")]],
   ["chidi", []],
   ["marit", []],
-])("while %s hides what they read, a message shows as read by %j", async (hiding, readers) => {
+])("while %s sends no read receipts, a message shows as read by %j", async (hiding, readers) => {
   const { world, ask, say } = setUp();
   const { timestamp } = await say("marit", PAIR, { content: "Coming?" });
   await ask("chidi", "POST", `${PAIR}/read`, { upTo: timestamp });
@@ -96,7 +96,7 @@ test.each([
   expect((await ask("chidi", "GET", `${PAIR}/messages`)).messages.at(-1).readBy).toContain(memberId("chidi"));
 });
 
-test("a report quotes the stored message, and only those in the chat can make one", async () => {
+test("a report contains the message as stored, and only members of the chat can send one", async () => {
   const { world, ask, say } = setUp();
   const { id } = await say("chidi", PAIR, { content: "As written" });
   const report = { contentType: "message", contentId: id, reason: "spam", snippet: "Made up" };
@@ -105,7 +105,7 @@ test("a report quotes the stored message, and only those in the chat can make on
   expect(world.reports.at(-1)).toMatchObject({ snippet: "As written", contentOwnerId: memberId("chidi") });
 });
 
-test("a shop's customer sees the shop type, react and be pinned, and its team sees the person", async () => {
+test("a customer sees the shop's name on typing, reactions and pins, and the team sees the member's", async () => {
   const { ask, say } = setUp();
   const base = `/chat/messages/conversations/${chatId("marit omar")}`;
   const { id } = await say("omar", base, { content: "Ready" });
@@ -121,7 +121,7 @@ test("a shop's customer sees the shop type, react and be pinned, and its team se
   expect(await reactors("omar")).toMatchObject([{ username: "omar" }]);
 });
 
-test("a photo's upload can't be posted as a voice note, whose size is limited", async () => {
+test("a voice note can't be an uploaded photo, and its size is limited", async () => {
   const { world, ask } = setUp();
   const { publicUrl: url } = await ask("marit", "POST", `${PAIR}/upload-url`, { contentType: "image/jpeg" });
   for (const upload of world.uploads) upload.received = true;
