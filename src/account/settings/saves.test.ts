@@ -60,7 +60,7 @@ test("a profile can be made private again after a save whose response was lost",
   expect(reloaded.isOn("isPublic")).toBe(false);
   await reloaded.flip("isPublic");
   await reloaded.flip("isPublic");
-  expect(member?.kept.isPublic).toBe(false);
+  expect(member?.isPublic).toBe(false);
 });
 
 test("presence pings stop at once when switched off, and start only after the save", async () => {
