@@ -3,10 +3,10 @@ import type { BadgeFields } from "@/levels/badges.rules";
 import { type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 
-// The records that the feed, posts, comments and forums share. They come from the services as they are: what is
-// optional here may be missing or odd, and is read as such.
+// Types shared by the feed, posts, comments and forums. They are kept as the services send them: optional fields may be
+// missing or malformed.
 
-/** Whoever wrote or liked something. */
+/** The author of some content, or a member who liked it. */
 export type Person = BadgeFields & {
   id?: string;
   username?: string | null;
@@ -21,11 +21,11 @@ export function nameOf(person: unknown) {
   return [displayName, name, username].map((one) => text(one).trim()).find(Boolean);
 }
 
-/** What somebody is called wherever they wrote, liked or posted something. */
+/** The name shown for a person in the feed, in comments and among likers. */
 export const personName = (person: unknown, nameless = "Member") =>
   goneAuthorName(record(person)) ?? nameOf(person) ?? nameless;
 
-/** One entry of any feed. A missing `contentType` means "build"; each kind carries fields of its own. */
+/** An item of any feed. Without `contentType` it is a build. Each type has further fields of its own. */
 export type FeedItem = Raw & {
   id: string;
   contentType?: string;
@@ -46,7 +46,7 @@ export type FeedItem = Raw & {
 
 export type LikeStats = { likes: number; comments: number; liked: boolean };
 
-/** Where the list of an item's likers is read. */
+/** Identifies the list of an item's likers. */
 export type LikerSource =
   | { kind: "interactions"; contentType: string; contentId: string }
   | { kind: "journey"; entryId: string }
@@ -54,7 +54,7 @@ export type LikerSource =
 
 export type ThreadComment = {
   id: string;
-  /** "" when the source has none. */
+  /** "" when the source has no id. */
   authorId: string;
   content: string;
   createdAt: string;
@@ -62,7 +62,7 @@ export type ThreadComment = {
   author?: Person | null;
 };
 
-/** One item's comments, wherever they live. */
+/** A source of an item's comments, independent of the service that stores them. */
 export type CommentStore = {
   load: () => Promise<ThreadComment[]>;
   create: (text: string, signal: AbortSignal) => Promise<ThreadComment | null | undefined>;
@@ -74,7 +74,7 @@ export type ForumPost = {
   id: string;
   title?: string;
   content?: string;
-  /** The topic of a topic thread; a thread about a car has `make` and `model` in its place. */
+  /** The topic of a thread. Threads about a car have `make` and `model` instead. */
   categoryId?: string;
   year?: number | string | null;
   make?: string | null;
@@ -94,24 +94,24 @@ export type ReportTarget = {
   contentOwnerId?: string | null;
   contentOwnerName?: string | null;
   snippet?: string;
-  /** A path on the site. */
+  /** A path on the web site. */
   contextUrl?: string;
   snapshot?: Raw;
 };
 
-/** What moderators read of a reported text. */
+/** The part of a reported text that is sent to the moderators. */
 export const snippetOf = (words: string) => cutText(words, 500);
 
-/** What the sheet of a post's actions acts on. `Item` is what can be sent in the app. */
+/** The post or car that the actions sheet was opened for. `Item` is the form in which it can be sent in a chat. */
 export type PostActionsTarget<Item = unknown> = {
-  /** "car" for a car of a garage, absent for posts. */
+  /** "car" for a car in a garage, undefined for posts. */
   kind?: "car";
-  /** Under which saves and hides are stored. */
+  /** The content type under which it can be saved or hidden. */
   contentType: string;
   contentId: string;
   contentOwnerId?: string;
   contentOwnerName?: string;
-  /** Which way the owner edits and deletes it; without one they can't. */
+  /** How the owner can edit and delete it; without it they can't. */
   editKind?: "build" | "journey" | "meet_recap" | "club_post" | null;
   saved?: boolean;
   shareUrl?: string;
@@ -120,7 +120,7 @@ export type PostActionsTarget<Item = unknown> = {
   canModerate?: boolean;
 };
 
-/** The one way in which a like changes a count. */
+/** Changes a like and its count together. Use it wherever a like is toggled. */
 export function withLike<T extends { likes: number; liked: boolean }>(state: T, liked: boolean): T {
   if (state.liked === liked) return state;
   return { ...state, liked, likes: Math.max(0, state.likes + (liked ? 1 : -1)) };

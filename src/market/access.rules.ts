@@ -1,9 +1,9 @@
 import { hasConstructionAccess } from "@/identity/staff.rules";
 
-/** The marketplace isn't open to everyone yet. */
+/** The marketplace is currently open to staff only. */
 export const marketplaceAllowed = hasConstructionAccess;
 
-/** @public For whoever opens the marketplace: the gate itself goes by the account's groups alone. */
+/** @public Documents that the marketplace isn't open yet. Access depends on `marketplaceAllowed` alone. */
 export const MARKETPLACE_OPEN = false;
 /** @public */
 export const MARKETPLACE_CLOSED_CODE = "MARKETPLACE_COMING_SOON";

@@ -3,16 +3,16 @@ import { asText, type Raw, record, text, withTexts } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
 
-/** Something for sale as the marketplace has it: anything but the id may be missing. */
+/** A marketplace listing, as sent: any field but the id may be missing. */
 export type MarketListing = Raw & {
   id: string;
   title?: string | null;
   description?: string | null;
   condition?: string | null;
   category?: string | null;
-  /** "part", "software" or "vehicle"; a part when absent. */
+  /** "part", "software" or "vehicle". The default is a part. */
   type?: string;
-  /** "active" when absent. */
+  /** The default is "active". */
   status?: string | null;
   price?: number | string | null;
 };
@@ -54,7 +54,7 @@ export function listingSellerHandle(listing: Raw) {
 
 export const listingSellerId = ({ userId }: Raw) => text(userId) || null;
 
-/** The asking price as a number; null without one. */
+/** The asking price as a number; null when there is none. */
 export function askOf({ price }: Raw) {
   const ask = typeof price === "string" ? Number.parseFloat(price) : price;
   return typeof ask === "number" && Number.isFinite(ask) ? ask : null;
@@ -64,7 +64,7 @@ export const listingSellerVerified = (listing: Raw) =>
   !listingSellerGone(listing) &&
   (record(listing.sellerInfo).verified === true || record(listing.seller).verified === true);
 
-/** Where something is sold, as far as the seller says. */
+/** The location of a listing, as far as the seller has given it. */
 export function sellerPlace({ location }: Raw) {
   const { city, province } = record(location);
   return text(location) || [text(city), text(province)].filter(Boolean).join(", ");

@@ -13,7 +13,7 @@ import { CartScreen } from "./cart/CartScreen";
 import { CheckoutScreen } from "./checkout/CheckoutScreen";
 import { ListingScreen } from "./listing/ListingScreen";
 
-// The gate refuses guests, so what the screens do for them shows only without it.
+// Opens the marketplace for guests, whom it normally refuses, to test how the screens treat them.
 jest.mock("./access.rules", () => ({ marketplaceAllowed: () => true }));
 
 const COILOVERS = idOf("listing Coilovers, one summer old");
@@ -38,7 +38,7 @@ test.each([
   [`/listing/${COILOVERS}`, "Add to cart"],
   [`/listing/${COILOVERS}`, "Buy Now"],
   [`/listing/${COILOVERS}`, "Message"],
-])("on %s a guest's %p leads to the sign-in, and sends nothing", async (url, button) => {
+])("on %s, pressing %p as a guest opens the sign-in and sends no request", async (url, button) => {
   const { asked } = serve(everyday());
   await open(url);
   await press(button);
@@ -46,7 +46,7 @@ test.each([
   expect(asked.filter((request) => !request.startsWith("GET") && /cart|chat|conversation/.test(request))).toEqual([]);
 });
 
-test("a refused change puts back only its own line, and checkout waits for it", async () => {
+test("a refused change resets only its own line, and the checkout waits for it", async () => {
   const world = everyday();
   serve(world);
   await signIn("imani@example.org", "demo");
@@ -66,7 +66,7 @@ test("a refused change puts back only its own line, and checkout waits for it", 
   expect(screen.queryByText(/^Coilovers/)).toBeNull();
 });
 
-test("a reload that was asked for before a change doesn't undo it", async () => {
+test("a reload requested before a change doesn't undo it", async () => {
   serve(everyday());
   await signIn("imani@example.org", "demo");
   await addToCart(COILOVERS);
@@ -83,7 +83,7 @@ test("a reload that was asked for before a change doesn't undo it", async () => 
   expect(await screen.findByText("Cart · 4")).toBeTruthy();
 });
 
-test("the delivery can't change during a review, and a change after it drops the total", async () => {
+test("the delivery method can't be changed during a review, and changing it afterwards clears the total", async () => {
   serve(everyday());
   await signIn("imani@example.org", "demo");
   await open("/checkout?cart=1");

@@ -18,9 +18,11 @@ test.each([
   [599.99, 1000, "Try $600 or more."],
   [14, 24, "Try $15 or more."],
   [0, null, "Enter an amount first."],
-])("an offer of %p on %p is refused", (amount, ask, words) => expect(offerProblem(amount, ask)).toContain(words));
+])("an offer of %p for an asking price of %p is refused", (amount, ask, words) =>
+  expect(offerProblem(amount, ask)).toContain(words),
+);
 
-test("60 percent of the ask is enough, and anything is without an ask", () => {
+test("an offer must be at least 60 percent of the asking price, if there is one", () => {
   expect([offerProblem(600, 1000), offerProblem(15, 24), offerProblem(1, null)]).toEqual([null, null, null]);
 });
 
@@ -29,7 +31,7 @@ test.each([
   [341, 340, "You can’t counter above your own asking price."],
   [301, 340, null],
   [9000, 0, null],
-])("a counter of %p to $300, asking %p", (amount, ask, problem) =>
+])("a counter-offer of %p to $300 with an asking price of %p", (amount, ask, problem) =>
   expect(counterProblem(amount, 300, ask)).toBe(problem),
 );
 
@@ -62,7 +64,7 @@ test.each([
   [day(10).getTime(), day(17)],
   [day(14).toISOString(), day(14)],
   ["soon", null],
-])("with receipt confirmed at %p the window closes at %p", (buyerConfirmedAt, close) => {
+])("with the receipt confirmed at %p, the dispute window closes at %p", (buyerConfirmedAt, close) => {
   expect(payoutWindowClosesAt({ createdAt: day(0), buyerConfirmedReceipt: true, buyerConfirmedAt })).toEqual(close);
 });
 
@@ -71,7 +73,7 @@ test.each([
   [{ currentPhase: "completed" }, {}, "Complete —"],
   [{ timeline: { fundsReleasedAt: "2999-01-01" } }, {}, "later if you confirm receipt"],
   [{ buyerConfirmed: true }, {}, "You confirmed receipt."],
-])("the last step of escrow %j, order %j", (escrow, order, words) => {
+])("the last step with escrow %j and order %j", (escrow, order, words) => {
   expect(phaseSteps(readEscrowStatus(escrow), readOrder({ createdAt: day(0), ...order })).at(-1)?.detail).toContain(
     words,
   );
@@ -86,7 +88,7 @@ test.each([
   expect(saleState(readSale({ id: "s", status }) as SellerSale).kind).toBe(kind);
 });
 
-test("a 404 is a listing that is gone, and a record without a text id is a failure", () => {
+test("a 404 means that the listing is gone, and a record without a text id is a failure", () => {
   expect(readMarketItem(404, { data: { id: "a" } }).kind).toBe("unavailable");
   expect(readMarketItem(200, { item: { id: "a" } }).kind).toBe("found");
   expect(() => readMarketItem(200, { data: { id: 5 } })).toThrow("shape");

@@ -10,20 +10,20 @@ export const fmtMoney = (amount: unknown) =>
 /** For the seller's screens and feelers: "$1,234.5". */
 export const dollars = (amount: number, mostDecimals = 3) => grouped(amount, 0, mostDecimals);
 
-/** The number that a typed price begins with; 0 without one. */
+/** The number at the start of a typed price; 0 when there is none. */
 export function leadingAmount(typed: string) {
   const amount = Number.parseFloat(withDecimalPoint(typed.trim()));
   return Number.isFinite(amount) ? amount : 0;
 }
 
-/** Shares of an asking price, in whole dollars. */
+/** Suggested offers as percentages of the asking price, in whole dollars. */
 export const quickAmounts = (ask: number | null, percents: number[]) =>
   ask ? [...new Set(percents.map((percent) => Math.round((ask * percent) / 100)))] : [];
 
 export function offerProblem(amount: number, ask: number | null) {
   if (!(amount > 0)) return "Enter an amount first.";
   const least = ((ask ?? 0) * 60) / 100;
-  // Rounded up: the amount that is named must itself be accepted.
+  // Rounded up, so that the suggested amount itself is accepted.
   return amount < least
     ? `Offers under 60% of the asking price are auto-declined. Try $${Math.ceil(least)} or more.`
     : null;

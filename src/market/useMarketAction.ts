@@ -4,8 +4,8 @@ import { useToast } from "@/ui/toast/useToast";
 type Run = ReturnType<typeof useAction>["run"];
 
 /**
- * `useAction` for the marketplace, which shows a failure's message as it comes: a bare status too, and a lost sign-in
- * as `words.SIGNED_OUT`, or as that word.
+ * `useAction` for the marketplace, which shows every error's own message: also a bare status, and for a missing sign-in
+ * `words.SIGNED_OUT` or that code.
  */
 export function useMarketAction() {
   const toast = useToast();

@@ -14,10 +14,10 @@ const SendSheet = lazyComponent(async () => (await import("./send/SendSheet")).S
 const InviteSheet = lazyComponent(async () => (await import("./invite/InviteSheet")).InviteSheet, Nothing);
 
 type Request = { mode: "share"; payload: SendPayload } | { mode: "invite"; payload: InvitePayload };
-/** Each `opening` mounts a fresh sheet. */
+/** Each `opening` mounts a new sheet. */
 type State = { request: Request | null; open: boolean; opening: number };
 
-/** Holds the one send or invite sheet that any screen can open. */
+/** Contains the single send or invite sheet, which any screen can open. */
 export function SendSheetProvider({ children }: { children: ReactNode }) {
   const toast = useToast();
   const [{ request, open, opening }, setState] = useState<State>({ request: null, open: false, opening: 0 });
@@ -38,7 +38,7 @@ export function SendSheetProvider({ children }: { children: ReactNode }) {
     };
   });
 
-  // A sheet that was replaced must not close its successor.
+  // Ignores events of a sheet that another one has replaced.
   const change = (to: Partial<State>) => setState((now) => (now.opening === opening ? { ...now, ...to } : now));
   const frame = { open, onClose: () => change({ open: false }), onClosed: () => change({ request: null }) };
 

@@ -4,10 +4,10 @@ import { shareItemFor } from "./items.rules";
 import { type OutsideShare, profileUrl } from "./profileShare.rules";
 import { shareUrl } from "./shareRefs.rules";
 
-/** How the viewer came to the car: from another member's garage, as a listing, or from their own. */
+/** How the viewer opened the car: from another member's garage, as a listing, or from their own garage. */
 export type CarContext = { visiting: boolean; asListing: boolean; ownerParam?: string | null; mySub?: string | null };
 
-/** Null unless the car is for sale. */
+/** The address of a car's listing; null unless the car is for sale. */
 export function listingUrl(car: unknown) {
   const { id, isForSale, status } = record(car);
   const hasEnded = ["sold", "archived"].includes(text(status).toLowerCase());
@@ -16,7 +16,9 @@ export function listingUrl(car: unknown) {
 
 export const isVehicleForSale = (car: unknown) => listingUrl(car) !== null;
 
-/** A car that isn't for sale has no public page, so its owner's profile stands for it. */
+/**
+ * The link and text for sharing a car. A car that isn't for sale has no public page, so its owner's profile is linked.
+ */
 export function carShare(car: Raw, username: string | null | undefined): OutsideShare | null {
   const name = carName(car, "A car");
   const [listing, profile] = [listingUrl(car), profileUrl(username)];

@@ -1,4 +1,4 @@
-// Turns the record that a screen holds into the item that is sent to a chat.
+// Converts a screen's record to the item that is sent to a chat.
 import { type Raw, record, text } from "@/lib/read";
 import { isWebUrl } from "@/lib/trustedUrl";
 import type { ShareRef } from "./shareRefs.rules";
@@ -11,7 +11,7 @@ import {
   trailingUuid,
 } from "./shareRefs.rules";
 
-/** `ownerId` only for a vehicle. The send sheet adds a meet's grant. */
+/** `ownerId` is set for vehicles only. The send sheet adds the grant of a meet. */
 export type ShareItem = ShareRef;
 
 const field = (value: unknown) => (typeof value === "number" ? String(value) : text(value).trim());
@@ -48,7 +48,7 @@ export function shareItemFor(kind: string, value: unknown): ShareItem | null {
   return { kind, id: ref.slug ?? ref.username ?? ref.id };
 }
 
-/** `externalUrl`: the organizer's own link, which shares outside the app carry instead. */
+/** `externalUrl` is the organizer's own link, which is used when sharing outside the app. */
 export function meetShare(meet: unknown, organizerShareUrl?: string | null) {
   const id = field(record(meet).id);
   const external = field(organizerShareUrl);
@@ -67,7 +67,7 @@ const LISTING_REASONS = new Map([
   ["deleted", "Removed"],
 ]);
 
-/** Why a listing can't be picked for a chat. */
+/** Why a listing can't be sent to a chat; undefined when it can. */
 export function listingBlockedReason(status: unknown) {
   const word = field(status).toLowerCase();
   return word === "active" ? undefined : (LISTING_REASONS.get(word) ?? "Not live");

@@ -8,7 +8,10 @@ export type OutsideItem = { kind?: string | null; url: string; externalUrl?: str
 export const outsideLink = async (item: OutsideItem, sub: string | null | undefined) =>
   outsideShareUrl(item, await myRefCode(sub));
 
-/** Tells whether the member went through with it. Without a system share sheet, the link is copied instead. */
+/**
+ * Opens the system's share sheet, and resolves to whether the member shared the item. Without a share sheet, the link
+ * is copied.
+ */
 export async function shareToOtherApps(item: OutsideItem, sub: string | null | undefined, onCopied?: () => void) {
   const title = item.title?.trim();
   const message = title ? `${title} on Zentrova` : "On Zentrova";

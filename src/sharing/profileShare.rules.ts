@@ -6,7 +6,7 @@ import { shareItemFor } from "./items.rules";
 import type { ShareRef } from "./shareRefs.rules";
 import { isProfilePath } from "./shareRefs.rules";
 
-/** What a share says in other apps. */
+/** The text and link for sharing in other apps. */
 export type OutsideShare = { message: string; url: string };
 
 type Person = { id?: string; username?: string | null; displayName?: string | null; accountGone?: unknown };
@@ -25,11 +25,11 @@ export function profileShare({ username, displayName }: Person, isSelf: boolean)
   return { message: `${isSelf ? `I'm ${handle}` : named} on Zentrova`, url };
 }
 
-/** What the system's share sheet gets. Only iOS takes the link beside the words. */
+/** The content for the system's share sheet. Only iOS accepts the link separately from the text. */
 export const sharePayload = ({ message, url }: OutsideShare, platform: string) =>
   platform === "ios" ? { message, url } : { message: `${message}\n${url}` };
 
-/** Accounts that are gone can still be linked to, but not sent to a chat. */
+/** The item for a chat and the link of a member. Closed accounts have a link, but can't be sent to a chat. */
 export function profileSend(member: Person | null | undefined): { item: ShareRef | null; url: string | null } {
   if (!member) return { item: null, url: null };
   const username = text(member.username).trim();

@@ -6,7 +6,10 @@ const LONGEST_WAIT_MS = 2500;
 
 const known = memberCache<string | null>();
 
-/** The code that tells who sent a link: the member's username. Nobody waits long for it. */
+/**
+ * The referral code that is added to shared links: the member's username. Null if it isn't available within a short
+ * time.
+ */
 export async function myRefCode(sub: string | null | undefined) {
   if (!sub) return null;
   if (!known.has(sub)) {

@@ -3,7 +3,7 @@ import { isShareKind, type ShareKind, type ShareRef, shareRefKey } from "./share
 
 type Party = { avatar: string | null; verified: boolean };
 
-/** A shared item as the viewer may see it. Only an available one is sure to have a `url` and a `title`. */
+/** A shared item as the viewer may see it. `url` and `title` are guaranteed only for available items. */
 export type ShareCardData = {
   kind: ShareKind;
   id: string;
@@ -14,12 +14,12 @@ export type ShareCardData = {
   image: string;
   badge: string;
   facts: Raw;
-  /** On a profile card, the member. */
+  /** For a profile, this is the member. */
   owner: (Party & { userId: string; username: string }) | null;
   shop: (Party & { name: string }) | null;
 };
 
-/** A reference as the messages service takes it: an owner only for a car, a grant only for a meet. */
+/** The fields that the messages service accepts: an owner only for a car, a grant only for a meet. */
 export function sentRef({ kind, id, ownerId, grant }: ShareRef) {
   if (kind === "vehicle" && ownerId) return { kind, id, ownerId };
   return kind === "meet" && grant ? { kind, id, grant } : { kind, id };
@@ -27,7 +27,7 @@ export function sentRef({ kind, id, ownerId, grant }: ShareRef) {
 
 export const shareCardsBody = (refs: ShareRef[]) => ({ refs: refs.map(sentRef) });
 
-/** A private meet looks different with a grant, so that card is cached apart. */
+/** Meets with a grant are cached separately, since a private meet's card depends on it. */
 export const loaderKey = (ref: ShareRef) => `${shareRefKey(ref)}${ref.kind === "meet" && ref.grant ? "#g" : ""}`;
 
 export function isShareCard(value: unknown): value is Raw & Pick<ShareCardData, "kind" | "state"> {

@@ -1,4 +1,4 @@
-// What can be shared, how a shared item is named, and its link on the web site.
+// The kinds of items that can be shared, their references and their links on the web site.
 import { isRecord, record, text, UUID } from "@/lib/read";
 import { decoded } from "@/lib/text";
 import { encoded } from "@/lib/url";
@@ -20,7 +20,7 @@ export const SHARE_LABELS = {
 export type ShareKind = keyof typeof SHARE_LABELS;
 export const SHARE_KINDS = Object.keys(SHARE_LABELS) as ShareKind[];
 
-/** Names one shared item. `ownerId` is for a car, `grant` for a meet. */
+/** Identifies a shared item. `ownerId` is used for cars, `grant` for meets. */
 export type ShareRef = { kind: string; id: string; ownerId?: string | null; grant?: string | null };
 
 /** The `share` field of a chat message. */
@@ -36,7 +36,7 @@ const SECTIONS: Record<string, string> = {
   vehicle: "vehicles",
 };
 
-/** Lets a private meet open for whoever receives it. */
+/** A grant gives the receiver access to a private meet. */
 export const SHARE_GRANT_RE = /^[\w-]{12}\.[\w-]{22}$/;
 const SHORT_ID_RE = /^[\w-]{6,128}$/;
 const VEHICLE_ID_RE = /^[\w-]{8,64}$/;
@@ -54,7 +54,7 @@ export const isShareKind = (value: unknown): value is ShareKind => SHARE_KINDS.s
 export const shareLabel = (kind: unknown) => (isShareKind(kind) ? SHARE_LABELS[kind] : "Link");
 const grantOf = (value: unknown) => (SHARE_GRANT_RE.test(text(value)) ? text(value) : null);
 
-/** Not for journeys and profiles, which have links of their own. */
+/** The link of an item on the web site. Journeys and profiles have other links. */
 export const shareUrl = ({ kind, id }: ShareRef) => `${settings.siteUrl}/${SECTIONS[kind]}/${encoded(id)}`;
 
 export const shareRefKey = ({ kind, id }: ShareRef) => `${kind}:${id}`;
@@ -99,14 +99,14 @@ export function normalizeShareRef(value: unknown): (ShareRef & { slug?: string; 
 
 const bareHost = (host: string) => host.toLowerCase().replace(/^www\./, "");
 
-/** The path and the query or fragment of a text that is one link to our web site, and nothing else. */
+/** Splits a text into path and query if it consists of a single link to our web site. */
 function siteLink(value: unknown) {
   const [, host = "", path = "/", tail = ""] =
     /^https?:\/\/([^\s/?#]+)(\/[^\s?#]*)?([?#]\S*)?$/i.exec(text(value).trim()) ?? [];
   return bareHost(host) === bareHost(new URL(settings.siteUrl).host) ? { path, tail } : null;
 }
 
-/** The first value of that name in a link's query. */
+/** The first value of a query parameter. */
 function queryValue(tail: string, name: string) {
   const pairs = /^\?([^#]*)/.exec(tail)?.[1]?.split("&") ?? [];
   return pairs.find((pair) => pair.startsWith(`${name}=`))?.slice(name.length + 1);
@@ -159,7 +159,7 @@ export function withShareGrant(link: string | null | undefined, grant: string) {
   return `${path}?${[...pairs, `share=${encoded(grant)}`].join("&")}${fragment ? `#${fragment}` : ""}`;
 }
 
-/** The item that a chat message shares. A text that is one site link counts as a share too. */
+/** The item shared by a chat message. A text that is a single link to our site counts as a share too. */
 export function shareRefOf(message: unknown): ShareRef | null {
   if (!isRecord(message) || message.type === "image" || message.type === "sticker") return null;
   const { kind, id, ownerId, grant } = record(message.share);
@@ -171,7 +171,7 @@ export function shareRefOf(message: unknown): ShareRef | null {
   return ref && found ? { ...ref, grant: found } : ref;
 }
 
-/** A meet whose grant can't be had goes out without one, as a public meet does. */
+/** Adds a grant to a meet. If that fails, the meet is sent without one, which suffices for public meets. */
 export async function pickedShare(item: ShareRef, createGrant: (meetId: string) => Promise<unknown>) {
   const { kind, id, ownerId } = item;
   const grant = kind === "meet" ? await createGrant(id).then(grantOf, () => null) : null;
@@ -181,7 +181,7 @@ export async function pickedShare(item: ShareRef, createGrant: (meetId: string) 
     : { item, link: shareUrl(item), share };
 }
 
-/** A link to our web site as a path on it; null for any other. */
+/** Converts a link to our web site to its path; null for other links. */
 export function internalPath(url: unknown) {
   const link = siteLink(url);
   return link && !link.path.startsWith("//") && !link.path.includes("\\") ? link.path + link.tail : null;

@@ -24,16 +24,16 @@ test.each<readonly [string, object | null]>([
     ".evil.example/marit",
     "/marit and more",
   ].map((path) => [path, null] as const),
-])("the link %s names %j", (path, ref) => expect(parseShareUrl(site + path)).toEqual(ref));
+])("the link %s refers to %j", (path, ref) => expect(parseShareUrl(site + path)).toEqual(ref));
 
 test.each([
   ["build", { id: `my-build-${uuid.toUpperCase()}` }, { kind: "build", id: uuid }],
   ["profile", { username: "@Marit" }, { kind: "profile", id: "marit" }],
   ["vehicle", { id: "abcd1234", userId: "not-a-uuid" }, null],
   ["vehicle", { id: "abcd1234" }, null],
-])("the %s item of %j", (kind, object, item) => expect(shareItemFor(kind, object)).toEqual(item));
+])("the %s reference made from %j", (kind, object, item) => expect(shareItemFor(kind, object)).toEqual(item));
 
-test("a meet's grant travels in its link, and a failed grant doesn't stop the share", async () => {
+test("a meet's grant is included in its link, and a failed grant doesn't stop the share", async () => {
   const item = { kind: "meet", id: "abcd1234" };
   const { link } = await pickedShare(item, async () => grant);
   expect(shareRefOf({ content: link })).toEqual({ ...item, grant });
@@ -43,7 +43,7 @@ test("a meet's grant travels in its link, and a failed grant doesn't stop the sh
   expect([internalPath(`${site}/a?b#c`), internalPath(`${site}//evil.example`)]).toEqual(["/a?b#c", null]);
 });
 
-test("only a car for sale is sent to chats; any other is shared by its owner's profile", () => {
+test("only a car for sale can be sent to chats; for others the owner's profile is shared", () => {
   const car = { id: "abcd1234", isForSale: "true" };
   const context = { visiting: false, asListing: false, mySub: uuid };
   expect(carSendItem(car, context)).toEqual({ kind: "vehicle", id: car.id, ownerId: uuid });

@@ -6,7 +6,7 @@ import { settings } from "@/settings";
 import { shareItemFor } from "./items.rules";
 import { shareUrl } from "./shareRefs.rules";
 
-/** Adds who invites to a link that leaves the app, unless it names somebody already. */
+/** Adds the referral code to a link shared outside the app, unless it already has one. */
 export function withRef(url: string, code: string | null | undefined) {
   if (!code || !/^[\w.-]{1,40}$/.test(code) || !/^https?:\/\/[^/?#]/i.test(url)) return url;
   const [address = "", ...fragment] = url.split("#");
@@ -17,7 +17,7 @@ export function withRef(url: string, code: string | null | undefined) {
   return [link, ...fragment].join("#");
 }
 
-/** Where the web site shows a feed item. */
+/** A feed item's path on the web site. */
 export function feedItemWebPath({ id, contentType, buildId, clubId, targetUrl }: FeedItem) {
   const own = encoded(id);
   switch (contentType || "build") {
@@ -46,7 +46,7 @@ export const buildShareUrl = (id: string) => shareUrl({ kind: "build", id });
 export const journeyUrl = ({ id, buildId }: { id?: string | null; buildId?: string | null }) =>
   id && buildId ? `${buildShareUrl(buildId)}/journey/${encoded(id)}` : null;
 
-/** The link that a share to another app carries. Meet links and organizers' own links go without a referral. */
+/** The link for sharing with another app. Links to meets and organizers' own links have no referral code. */
 export function outsideShareUrl(
   item: { kind?: string | null; url: string; externalUrl?: string | null },
   code: string | null | undefined,
@@ -54,7 +54,9 @@ export function outsideShareUrl(
   return item.externalUrl?.trim() || (item.kind === "meet" ? item.url : withRef(item.url, code));
 }
 
-/** What can be sent to a chat: builds and their updates. The rest is shared as a link. */
+/**
+ * The form in which a feed item can be sent to a chat. Only builds and their updates can; others are shared as links.
+ */
 export function feedSendItem(item: FeedItem | null | undefined) {
   const kind = item?.contentType || "build";
   return kind === "build" || kind === "journey" ? shareItemFor(kind, item) : null;

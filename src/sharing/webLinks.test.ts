@@ -11,7 +11,7 @@ test.each([
   ["https://a.example/x", "a".repeat(41), null],
   ["/x", "ana", null],
   ["https://a.example/x", null, null],
-])("%s from %s leaves as %s", (url, code, link) => {
+])("%s shared by %s becomes %s", (url, code, link) => {
   expect(withRef(url, code)).toBe(link ?? url);
 });
 
@@ -22,11 +22,11 @@ test.each([
   [{ id: "1", contentType: "spotting", targetUrl: "/spotting/1" }, "/spotting/1"],
   [{ id: "1", contentType: "shop_post", targetUrl: "//elsewhere.example" }, "/post/1"],
   [{ id: "1", contentType: "feeler" }, "/post/1"],
-])("%j is at %s", (item, path) => {
+])("the path of %j is %s", (item, path) => {
   expect(feedItemWebPath(item)).toBe(path);
 });
 
-test("only builds and their updates go to chats", () => {
+test("only builds and their updates can be sent to chats", () => {
   const id = "0AF3C2D1-0000-4000-8000-000000000001";
   expect(feedSendItem({ id })).toEqual({ kind: "build", id: id.toLowerCase() });
   expect(feedSendItem({ id: `my-car-${id}`, contentType: "journey" })).toMatchObject({ kind: "journey" });

@@ -10,15 +10,15 @@ import { C } from "@/ui/theme";
 type Props = {
   icon: IconName;
   name: string;
-  /** With a line under it, the name takes one line instead of two. */
+  /** With a line below it, the name is limited to one line instead of two. */
   line?: string;
   busy?: boolean;
   onPress?: () => void;
-  /** At the end of the row. */
+  /** Shown at the end of the row. */
   children?: ReactNode;
 };
 
-/** A search result or a spot, in the picker and the editor. */
+/** A row for a search result or a spot, used in the picker and the editor. */
 export function PlaceRow({ icon, name, line, busy, onPress, children }: Props) {
   return (
     <Tappable role={onPress && "button"} disabled={!onPress} busy={busy} onPress={onPress} style={styles.row}>

@@ -9,7 +9,7 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
 
-/** Leads to the spot where a photo was taken. */
+/** A link to the spot where a photo was taken. */
 export function SpotChip({ spot, style }: { spot: unknown; style?: StyleProp<ViewStyle> }) {
   const { id, name, city } = record(spot);
   if (!text(id) || !text(name)) return null;

@@ -8,7 +8,7 @@ import { C } from "@/ui/theme";
 
 type Props = { url: string | null | undefined; width: number; photoCount: number; empty: string; aspectRatio: number };
 
-/** A spot's cover photo with its number of photos. */
+/** A spot's cover photo with the number of its photos. */
 export function SpotCover({ url, width, photoCount, empty, aspectRatio }: Props) {
   return (
     <View style={[styles.cover, { aspectRatio }]}>

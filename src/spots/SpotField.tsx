@@ -14,11 +14,11 @@ import { type SpotRef, spotPlace } from "./spots.rules";
 type Props = {
   value: SpotRef | null;
   onChange: (spot: SpotRef | null) => void;
-  /** A new spot needs a photo. */
+  /** Whether the post has photos. A new spot needs at least one. */
   hasPhotos?: boolean;
 };
 
-/** Where a post's photos were taken. */
+/** The form field for the spot where a post's photos were taken. */
 export function SpotField({ value, onChange, hasPhotos = false }: Props) {
   const [open, setOpen] = useState(false);
   const place = value && spotPlace(value);

@@ -4,7 +4,7 @@ import { C } from "@/ui/theme";
 
 const [HEAD, STEM] = [34, 12];
 
-/** Lies over a map, with its tip on the map's centre. */
+/** A pin above a map, whose tip is at the map's centre. */
 export function SpotPin() {
   return (
     <View style={styles.overMap}>

@@ -28,7 +28,7 @@ describe.each([
     await signIn("jonas@example.org", "demo");
   });
 
-  test("that fails to load offers a retry, and isn't called gone", async () => {
+  test("that fails to load shows a retry button, and not that it is gone", async () => {
     mockParams = known;
     services.fault = "fail";
     render(<Screen />, { wrapper: Phone });
@@ -39,7 +39,7 @@ describe.each([
     await screen.findByText(shown);
   });
 
-  test("that the service doesn't know is called gone", async () => {
+  test("that doesn't exist is shown as gone", async () => {
     mockParams = { id: "unknown", code: "aaaaaaaa" };
     render(<Screen />, { wrapper: Phone });
     await screen.findByText(gone);

@@ -4,9 +4,9 @@ import { fetchInteractionStats, toggleLike } from "@/services/users/interactions
 
 type Kind = "spot" | "spotting";
 
-/** A like that fails is taken back without a message. */
+/** Toggles a like. A failed one is undone without a message. */
 export function pressSpotLike(kind: Kind, id: string, shown: LikeStats) {
-  // The service flips what it holds: on an item that was liked without the screen knowing, the count goes down.
+  // The service toggles its own state. If the item was already liked without the screen knowing, the count decreases.
   const send = async (turnOn: boolean) => {
     const liked = await toggleLike(kind, id, turnOn);
     return { liked, likes: Math.max(0, shown.likes + (liked ? 1 : -1)) };
@@ -14,7 +14,7 @@ export function pressSpotLike(kind: Kind, id: string, shown: LikeStats) {
   pressLike(kind, id, send, shown).catch(() => {});
 }
 
-/** A failed read keeps what is shown. */
+/** Loads an item's likes. On failure, the displayed ones stay. */
 export async function readSpotLike(kind: Kind, id: string, leastLikes = 0) {
   const askedAt = Date.now();
   const stats = await fetchInteractionStats(kind, id).catch(() => null);

@@ -8,7 +8,7 @@ export const SPOT_MAX_PHOTOS = 12;
 export const NAME_TOO_SHORT = "Give the spot a name — three letters or more.";
 export const STILL_UPLOADING = "Photos are still uploading — a second.";
 
-/** The short form of a spot that posts carry. */
+/** The short form of a spot that posts contain. */
 export type SpotRef = { id: string; name: string; city?: string | null; state?: string | null };
 export type SpotOption = { key: string; label: string };
 export type SpotMeta = Record<"tags" | "bestTime" | "space" | "access", SpotOption[]>;
@@ -28,9 +28,9 @@ export type SpotInput = {
   access?: string;
   notes?: string;
   photos?: SentPhoto[];
-  /** Creates it although another spot is near. */
+  /** Creates the spot although another one is near. */
   force?: true;
-  /** It takes its photos from the post that tags it. */
+  /** The spot gets its photos from the post that tags it. */
   fromPost?: true;
 };
 
@@ -99,7 +99,7 @@ export function metaLabel(meta: SpotMeta | null | undefined, field: keyof SpotMe
   return meta?.[field].find((option) => option.key === key)?.label ?? words.charAt(0).toUpperCase() + words.slice(1);
 }
 
-/** The line under a spot's name in the picker and the duplicate sheet. */
+/** The line below a spot's name in the picker and the duplicate sheet. */
 export const spotLine = (spot: Spot, withoutPhotos = "") =>
   dotted(spotPlace(spot), spot.photoCount > 0 ? counted(spot.photoCount, "photo") : withoutPhotos);
 
@@ -111,13 +111,16 @@ export function fmtDistance(km: number | null | undefined) {
 
 export const spotWebUrl = (id: string) => `${settings.siteUrl}/spots/${encoded(id)}`;
 
-/** Aims at a street address by its text. Any other address is a place's name, for which the pin is more exact. */
+/**
+ * Uses the address if it starts with a house number. Other addresses are names of places, for which the position is
+ * more exact.
+ */
 export function spotDirectionsUrl({ address, city, state, latitude, longitude }: Spot) {
   const street = /^\s*\d/.test(address) ? { address, city, state } : {};
   return mapsDirectionsUrl({ ...street, lat: latitude, lng: longitude });
 }
 
-/** The cars in a spot's photos: one for each build, or for each label without a build. */
+/** The cars in a spot's photos, one for each build, or for each label without a build. */
 export function carsInPhotos(photos: readonly SpotPhoto[]) {
   const cars = new Map<string, { key: string; label: string; buildId: string }>();
   for (const { vehicleLabel: label, buildId } of photos) {

@@ -14,9 +14,9 @@ test.each([
   [9.97, "10.0 km"],
   [10.5, "11 km"],
   [null, null],
-])("a distance of %p km reads %p", (km, label) => expect(fmtDistance(km)).toBe(label));
+])("a distance of %p km is shown as %p", (km, label) => expect(fmtDistance(km)).toBe(label));
 
-test.each([1_767_225_600_000, "2026-01-01T00:00:00Z"])("an instant that is sent as %j keeps its age", (createdAt) => {
+test.each([1_767_225_600_000, "2026-01-01T00:00:00Z"])("a date sent as %j gives the right age", (createdAt) => {
   const read = [
     spot({ createdAt }),
     readSpotting({ id: "s", createdAt }),
@@ -25,11 +25,11 @@ test.each([1_767_225_600_000, "2026-01-01T00:00:00Z"])("an instant that is sent 
   for (const item of read) expect(item?.createdAt).toBe("2026-01-01T00:00:00.000Z");
 });
 
-test("an option without a label from the service is labelled by its key", () => {
+test("an option without a label is labelled by its key", () => {
   expect(metaLabel(null, "space", "_small--group")).toBe("Small group");
 });
 
-test("directions aim at a street address, else at the pin", () => {
+test("directions lead to the street address, else to the position", () => {
   const place = { latitude: 43.6, longitude: -79.4, city: "Toronto" };
   expect(spotDirectionsUrl(spot({ ...place, address: "11 Polson St" }))).toContain(
     "destination=11%20Polson%20St,%20Toronto",
@@ -38,7 +38,7 @@ test("directions aim at a street address, else at the pin", () => {
   expect(spotDirectionsUrl(spot({}))).toBeNull();
 });
 
-test("the photos of one build give one car, with the last label", () => {
+test("photos of the same build give one car, with the latest label", () => {
   const photos = [
     { buildId: "b", vehicleLabel: "Old" },
     { vehicleLabel: "Other" },
@@ -53,7 +53,7 @@ test.each([
   ["mxq7kp2", false],
   ["mxq7kp2o", false],
   [23456789, false],
-])("%p is a claim code: %p", (code, valid) => expect(isSpottingClaimCode(code)).toBe(valid));
+])("%p is a valid claim code: %p", (code, valid) => expect(isSpottingClaimCode(code)).toBe(valid));
 
 const NONE = { takenAt: null, lat: null, lng: null };
 
@@ -66,9 +66,9 @@ test.each([
   [{ DateTime: "0000:00:00 00:00:00", GPSLatitude: " ", GPSLongitude: 5 }, NONE],
   [{ DateTime: "2023-07-14 19:05:33", GPSLatitude: 0, GPSLongitude: 0 }, NONE],
   [{ GPSLatitude: 95, GPSLongitude: 5 }, NONE],
-])("the EXIF tags %j give %j", (exif, facts) => expect(exifFacts(exif)).toEqual(facts));
+])("the EXIF data %j gives %j", (exif, facts) => expect(exifFacts(exif)).toEqual(facts));
 
-test("the capture time is read from a JPEG, and a damaged one has no tags", () => {
+test("the capture time is read from a JPEG, and a damaged file has none", () => {
   const segment = buildExifApp1({ dateTimeOriginal: "2023:07:14 19:05:33" });
   const jpeg = insertExifApp1(new Uint8Array([0xff, 0xd8, 0xff, 0xd9]), segment);
   expect(exifFacts(readExifTags(jpeg)).takenAt).toBe("2023-07-14T19:05:33");
@@ -80,7 +80,7 @@ const draft = (...photos: Partial<DraftPhoto>[]) => ({
   photos: photos.map((photo) => ({ key: "p", preview: "", url: null, error: null, facts: NONE, ...photo })),
 });
 
-test("a draft takes its time and position from the first photo that has each", () => {
+test("a draft uses the first time and the first position among its photos", () => {
   const [timed, placed] = [
     { ...NONE, takenAt: "2023-07-14T19:05:33" },
     { takenAt: "2024-01-01T00:00:00", lat: 1, lng: 2 },
@@ -93,4 +93,6 @@ test.each([
   [draft({}, { error: "x" }), true, "Photo still uploading"],
   [draft({ error: "x" }), true, "Add a photo"],
   [draft({ url: "u" }, {}), true, null],
-])("draft %# is blocked as it should be", (held, hasCar, blocker) => expect(postBlocker(held, hasCar)).toBe(blocker));
+])("draft %# can't be posted, for the right reason", (held, hasCar, blocker) =>
+  expect(postBlocker(held, hasCar)).toBe(blocker),
+);

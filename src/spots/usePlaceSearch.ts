@@ -4,7 +4,7 @@ import type { Point } from "@/ui/places/mapData.rules";
 
 export type FoundPlace = Point & { name: string };
 
-/** The places that match a text of at least `minLength` characters. A failed search finds none. */
+/** Places that match a text of at least `minLength` characters. A failed search gives none. */
 export function usePlaceSearch(text: string, minLength: number, near?: () => Point | undefined) {
   const query = text.trim().length >= minLength ? text.trim() : "";
   const [answer, setAnswer] = useDebouncedQuery<FoundPlace[]>(

@@ -3,7 +3,7 @@ import { uploadSpotPhoto } from "@/services/spots";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { type SentPhoto, SPOT_MAX_PHOTOS } from "./spots.rules";
 
-/** A strip of photos for a spot. `tiles` are the props of its `PhotoTiles`. */
+/** The photo uploads of a spot's form. Spread `tiles` onto `PhotoTiles`. */
 export function useSpotUploads() {
   const [sent] = useState(() => new Map<string, SentPhoto>());
   const strip = usePhotoUploads(async (uri, onProgress) => {

@@ -9,7 +9,7 @@ const PostActions = lazyInSheet(async () => (await import("./PostActions")).Post
 
 type Props = PostActionsHost & { open: boolean; target: PostActionsTarget<ShareRef> | null | undefined };
 
-/** What can be done with a post, or with a car in the feed, by whoever looks at it. */
+/** The actions for a post, or for a car in the feed. They depend on whether the viewer owns it. */
 export function PostActionsSheet({ open, target, ...host }: Props) {
   const [drawn, setDrawn] = useState(target); // keeps the content while the close animation runs
   if (target && target !== drawn) setDrawn(target);

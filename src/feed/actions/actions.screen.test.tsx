@@ -79,18 +79,18 @@ test.each([
     ["Saved", "Edit build showcase", "Delete build showcase"],
   ],
   ["one's own forum thread", { ...mine, contentType: "forum" }, ["Save this post"]],
-] as const)("the actions of %s", async (_name, target, expected) => {
+] as const)("the sheet offers these actions for %s", async (_name, target, expected) => {
   show(target);
   await screen.findByText("Cancel");
   expect(rows().filter((row) => typeof row === "string")).toEqual([...expected, "Cancel"]);
 });
 
-test("without a target nothing shows", () => {
+test("without a target the sheet is empty", () => {
   show(null);
   expect(screen.queryByText("Post options")).toBeNull();
 });
 
-test("hiding what is hidden already keeps it hidden", async () => {
+test("hiding an already hidden post keeps it hidden", async () => {
   await toggleHidden("build", "b1");
   show({});
   await press("Hide this post");
@@ -103,7 +103,7 @@ test("hiding what is hidden already keeps it hidden", async () => {
   expect(host.onHidden).toHaveBeenCalledTimes(1);
 });
 
-test("saving tells the screen what the service made of it; signed out, it asks to sign in", async () => {
+test("saving reports the state returned by the service, and a guest is asked to sign in", async () => {
   show({});
   await press("Save this post");
   await waitFor(() => expect(host.onSavedChange).toHaveBeenLastCalledWith("b1", true));
@@ -114,7 +114,7 @@ test("saving tells the screen what the service made of it; signed out, it asks t
   expect(toast).toHaveBeenLastCalledWith("Sign in to save posts");
 });
 
-test("a shared link says who sent it", async () => {
+test("a shared link contains the sender's referral code", async () => {
   const send = jest.spyOn(Share, "share").mockResolvedValue({ action: Share.sharedAction });
   show({ shareUrl: url, shareTitle: "  " });
   await press("Share");
@@ -122,7 +122,7 @@ test("a shared link says who sent it", async () => {
   expect(send.mock.calls[0]?.[0]).toMatchObject({ message: `On Zentrova\n${url}?ref=marit` });
 });
 
-test("what can't be undone is asked first, over the open sheet", async () => {
+test("destructive actions ask for confirmation while the sheet stays open", async () => {
   show({ canModerate: true });
   await press("Remove post");
   await screen.findByText(/and Luc is told it was removed/);

@@ -30,7 +30,7 @@ export function removeWords(target: PostActionsTarget) {
   return { title: `Remove this post by ${name}?`, text: `${OFF_FEEDS}, and ${name} is told it was removed. ${FINAL}` };
 }
 
-/** Where owners edit what the app can't. */
+/** Where owners can edit content that the app can't edit. */
 export const editedElsewhere = ({ contentType }: PostActionsTarget) =>
   contentType === "shop_post"
     ? `Shop posts are managed from your shop’s page on ${siteHost()} for now.`

@@ -24,7 +24,7 @@ export type PostActionsHost = {
   onHidden?: (contentId: string) => void;
 };
 
-/** What the rows of the sheet do. What differs from kind to kind is left to whoever opened it. */
+/** The handlers of the sheet's rows. Actions that depend on the kind of content are passed in by the screen. */
 export function usePostActions(target: Target, host: PostActionsHost) {
   const { user, signedIn } = useAuth();
   const toast = useToast();
@@ -48,7 +48,7 @@ export function usePostActions(target: Target, host: PostActionsHost) {
     host.onClose();
     if (!signedIn) return toast("Sign in to hide posts");
     const flip = () => toggleHidden(contentType, contentId);
-    // What was hidden already, and shown all the same, comes back with the first.
+    // The request toggles: a post that was already hidden gets visible again, and must be hidden a second time.
     const hidden = await flip()
       .then((now) => now || flip())
       .catch(() => false);
@@ -72,7 +72,7 @@ export function usePostActions(target: Target, host: PostActionsHost) {
     sendSheet.open({ item: sendItem, url: shareUrl, title: title || "A post on Zentrova" });
   }
 
-  /** For what opens a window or a page of its own. */
+  /** Closes the sheet before an action that opens another window or page. */
   async function leaveFor(next: (target: Target) => void) {
     host.onClose();
     await afterModalLeaves();

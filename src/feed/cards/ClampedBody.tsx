@@ -11,12 +11,12 @@ import { FEED_BODY_LINE_HEIGHT, FEED_BODY_LINES } from "./cardGeometry.rules";
 import { feedCardStyles as fc } from "./feedCardStyles";
 import { startsRightToLeft } from "./rightToLeft.rules";
 
-/** More than two lines hold, also on a tablet: the rest of a long post needn't be laid out. */
+/** More characters than two lines hold, even on a tablet. The rest of a long post needn't be laid out. */
 const MOST_DRAWN = 600;
 
 type Props = { text: string; mentions?: boolean; fit?: boolean; onMore: () => void };
 
-/** The first two lines of a text, with a way to the rest. Give it the text as its key: each is measured once. */
+/** The first two lines of a text, with a link to the rest. Pass the text as `key`, since it is measured only once. */
 export function ClampedBody({ text, mentions = true, fit = false, onMore }: Props) {
   const scale = useTextScale();
   const drawn = cutText(text, MOST_DRAWN);

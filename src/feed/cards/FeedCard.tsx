@@ -20,28 +20,28 @@ import { feedCardStyles as fc } from "./feedCardStyles";
 type TextProps = {
   title?: string | null;
   body?: ReactNode;
-  /** Handles in the body lead to their members. */
+  /** Makes usernames in the text link to their members. */
   mentions?: boolean;
-  /** What "… more" does, if not the same as the card. */
+  /** Handles "… more", when that differs from pressing the card. */
   onMore?: () => void;
-  /** The text takes the height of its lines: for cards without pictures. */
+  /** Makes the text as high as its lines, for cards without pictures. */
   fit?: boolean;
 };
 
 type Props = TextProps & {
   onPress: () => void;
-  /** What a screen reader says for the card as a whole. What is in it can be reached either way. */
+  /** The label for the whole card. Screen readers can also reach the elements inside it. */
   accessibilityLabel?: string;
   accessibilityHint?: string;
   accessibilityRole?: Role;
   header?: ReactNode;
-  /** A text block of the caller's own, in place of title and body. */
+  /** Custom text content, in place of title and body. */
   text?: ReactNode;
   media?: ReactNode;
   footer?: ReactNode;
 };
 
-/** The frame of every card in a feed. Buttons in it keep their presses to themselves. */
+/** The frame of every feed card. Presses on buttons inside it don't reach the card. */
 export function FeedCard({
   onPress,
   accessibilityLabel,
@@ -59,7 +59,7 @@ export function FeedCard({
   const isLink = labelled && isWeb;
   return (
     <GuardedPressable
-      // A browser allows no buttons inside a button. Without a label, one of those in it opens the card by keyboard.
+      // Browsers don't allow buttons inside a button. Without a label, one of the card's elements opens it by keyboard.
       role={isLink ? (accessibilityRole ?? "link") : "article"}
       accessible={isLink}
       tabIndex={isLink ? 0 : -1}
@@ -68,7 +68,8 @@ export function FeedCard({
       style={({ pressed }) => [fc.card, pressed && { opacity: 0.94 }]}
     >
       {labelled && !isWeb ? (
-        // On phones an accessible view hides its children from screen readers, so the label lies behind them.
+        // On phones, an accessible view hides its children from screen readers, so the labelled link is a separate view
+        // behind them.
         <CardLink
           role={accessibilityRole}
           aria-label={accessibilityLabel}

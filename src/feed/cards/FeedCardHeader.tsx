@@ -18,13 +18,13 @@ type Props = {
   name?: string;
   badges?: ReactNode;
   meta?: string;
-  /** After the meta line. */
+  /** Shown after the meta line. */
   metaMark?: ReactNode;
   pill?: ReactNode;
   onActions?: () => void;
 };
 
-/** With large text on a small phone, a pill beside the name would leave it two letters. */
+/** True when large system text on a small phone leaves too little room for a pill beside the name. */
 function useCramped() {
   return useAppWidth() / useTextScale() < 270;
 }
@@ -85,9 +85,9 @@ const wider = { margin: -6, padding: 6 };
 
 type StripProps = { lead?: ReactNode; text: string; sub?: string; pill?: ReactNode };
 
-/** The header of cards about a meet: what is said about it, in place of who posted it. */
+/** The header of cards about a meet, which says why it is shown instead of who posted it. */
 export function FeedCardStrip({ lead, text, sub, pill }: StripProps) {
-  const cramped = useCramped(); // the words say what the pill does
+  const cramped = useCramped(); // then the pill is left out, since the text says the same
   return (
     <LightView style={fc.cardHead}>
       {lead}

@@ -3,7 +3,7 @@ import { FeedPill } from "./FeedCardHeader";
 
 const onDark = scheme !== "light";
 
-/** What a card says it is, and in which colours. */
+/** The label and colours for each kind of card. */
 export const KIND = {
   build: { label: "New Build", bg: C.amberDim, fg: C.amber },
   journey: { label: "Journal Entry", bg: C.greenDim, fg: C.green },

@@ -24,7 +24,7 @@ import { FeedCardHeader } from "./FeedCardHeader";
 import { feedCardStyles as fc } from "./feedCardStyles";
 import { KindChip } from "./KindChip";
 
-/** Something for sale in the marketplace. */
+/** A marketplace listing in the feed. */
 export function ListingCard({ l: listing }: { l: MarketListing }) {
   const { id, condition, category } = listing;
   const title = text(listing.title);

@@ -28,18 +28,18 @@ import { journeyChipFor, kindOf, postContext, postPhotosOf } from "./postKinds.r
 
 type Props = {
   item: FeedItem;
-  /** As the screen's likes hold them; without, the item's own. */
+  /** The current like counts. The default is what the item itself contains. */
   stats?: LikeStats;
-  /** A like of this item is on its way. */
+  /** True while a like of this item is being saved. */
   busy?: boolean;
   onOpenPhoto: (photos: string[], index: number) => void;
   onActions?: (item: FeedItem) => void;
   onToggleLike: (item: FeedItem) => void;
-  /** Off where everything is by the same member. */
+  /** Set it to false on pages where all posts are by the same member. */
   linkAuthor?: boolean;
 };
 
-/** What members post: builds, journal entries, forum threads and club posts. */
+/** A member's post: a build, a journal entry, a forum thread or a club post. */
 export function PostCard({
   item,
   stats = likeStatsOf(item),
@@ -61,7 +61,7 @@ export function PostCard({
 
   function open() {
     tap();
-    const { liked, likes, comments } = stats; // newer than the item's own
+    const { liked, likes, comments } = stats; // more recent than the item's own counts
     openPost({ ...item, liked, stats: { likes, comments } });
   }
 

@@ -11,7 +11,7 @@ import { FeedCardHeader } from "./FeedCardHeader";
 import { KindChip } from "./KindChip";
 import { shopCardTitle } from "./offers.rules";
 
-/** A shop that the viewer follows, or runs. */
+/** A shop that the viewer follows or manages. */
 export function ShopCard({ p: shop }: { p: ServiceProvider }) {
   const { id } = shop;
   const businessName = text(shop.businessName);

@@ -1,5 +1,5 @@
 import { countOf } from "@/lib/read";
-// Every feed card is drawn in slots of known height, so that a list knows a card's height before it is drawn.
+// The parts of a feed card have fixed heights, so that a list knows a card's height before rendering it.
 
 export const FEED_MEDIA_ASPECT = 4 / 3;
 export const FEED_MEDIA_INSET = 14;
@@ -24,7 +24,7 @@ export const FEED_PRODUCT_BUTTON_HEIGHT = 32;
 
 export const hasThumbStrip = (photos: unknown) => countOf(photos) > 1;
 
-/** "2 / 5" over the photos; null for a single one. */
+/** "2 / 5" for several photos; null for a single one. */
 export function mediaCounterLabel(index: number, photos: unknown) {
   if (!hasThumbStrip(photos)) return null;
   const total = countOf(photos);
@@ -39,14 +39,14 @@ export const feedMediaHeight = (width: number, photos: unknown = 1) =>
 export const feedProductMediaHeight = (width: number) =>
   feedHeroHeight(width) + FEED_PRODUCT_INFO_HEIGHT + FEED_MEDIA_PAD_BOTTOM;
 
-/** The text block of a card without photos, which fits its lines. */
+/** The height of the text on cards without photos, which depends on its lines. */
 export const feedCaptionHeight = (lines: unknown = FEED_BODY_LINES) =>
   FEED_TEXT_PAD_TOP +
   FEED_TITLE_LINES * FEED_TITLE_LINE_HEIGHT +
   Math.min(FEED_BODY_LINES, countOf(lines)) * FEED_BODY_LINE_HEIGHT +
   FEED_TEXT_PAD_BOTTOM;
 
-/** The text block of a card with photos, whatever its text. */
+/** The height of the text on cards with photos, which is always the same. */
 export const FEED_TEXT_BLOCK_HEIGHT = feedCaptionHeight();
 
 type Options = { bodyLines?: number | null; chips?: boolean };

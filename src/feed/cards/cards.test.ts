@@ -10,11 +10,11 @@ test.each([
   [0, { bodyLines: 0 }, 142],
   ["3", {}, 182],
   [Number.NaN, {}, 182],
-])("a card of 362 with %p photos and %j is %d high", (photos, options, height) => {
+])("a card with a width of 362, %p photos and %j has a height of %d", (photos, options, height) => {
   expect(feedCardHeight(362, photos, options)).toBe(height);
 });
 
-test("a product's card and odd sizes", () => {
+test("the heights of a product card, and for invalid sizes", () => {
   expect(feedProductCardHeight(362)).toBe(499);
   expect(feedCardHeight(20)).toBe(2 + 58 + 78 + 12 + 44);
   expect([0, 1, 5, Number.NaN].map(feedCaptionHeight)).toEqual([38, 58, 78, 38]);
@@ -31,7 +31,7 @@ test.each([
   expect(mediaCounterLabel(index, photos)).toBe(label);
 });
 
-test("a finger may move ten points and still tap", () => {
+test("a touch that moves up to ten points is a tap", () => {
   expect(movedBeyondSlop({ x: 0, y: 0 }, { x: 6, y: 8 })).toBe(false);
   expect(movedBeyondSlop({ x: 0, y: 0 }, { x: 6, y: 9 })).toBe(true);
 });

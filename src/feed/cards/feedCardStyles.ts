@@ -17,10 +17,10 @@ import {
 const BODY_HEIGHT = FEED_BODY_LINES * FEED_BODY_LINE_HEIGHT;
 const textInsets = { paddingHorizontal: 14, paddingTop: FEED_TEXT_PAD_TOP, paddingBottom: FEED_TEXT_PAD_BOTTOM };
 
-/** The line fades out towards the words that cover its end. */
+/** Fades the text out below the "… more" link that covers its end. */
 const fade = (side: 1 | -1) => `${6 * side}px 0 4px ${C.card}, ${13 * side}px 0 8px ${C.card}`;
 
-/** What all cards of a feed are made of. The cards of other features use it too. */
+/** The styles of all feed cards. Cards of other features use them too. */
 export const feedCardStyles = StyleSheet.create({
   card: {
     overflow: "hidden",

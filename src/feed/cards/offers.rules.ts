@@ -1,7 +1,7 @@
 import type { Raw } from "@/lib/read";
 import { counted } from "@/lib/text";
 
-/** How a shop is rated; a shop that nobody has rated says what it is. */
+/** A shop's rating, or a general label for shops without reviews. */
 export function shopCardTitle({ rating, reviewCount }: Raw) {
   if (typeof reviewCount !== "number" || !(reviewCount > 0)) return "Verified booth";
   const reviews = counted(reviewCount, "review");

@@ -2,7 +2,7 @@ import { router } from "expo-router";
 import { cachePost } from "@/services/feed/postCache";
 import type { FeedItem } from "../feed.rules";
 
-/** Opens a post on its own screen, which can draw what the card knew while it loads. */
+/** Opens a post's page, which can show the card's data while it loads. */
 export function openPost(item: FeedItem) {
   const params = { id: item.id };
   if (item.contentType === "forum") return router.push({ pathname: "/forum/[id]", params });

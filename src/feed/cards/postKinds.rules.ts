@@ -13,10 +13,10 @@ const KINDS: Record<string, PostKind> = { club_post: "club", journey: "journey",
 export const kindOf = ({ contentType = "" }: FeedItem): PostKind =>
   Object.hasOwn(KINDS, contentType) ? (KINDS[contentType] ?? "build") : "build";
 
-/** Under which an item's likes and comments are kept. */
+/** The content type under which an item's likes and comments are stored. */
 export const interactionType = ({ contentType }: FeedItem) => contentType || "build";
 
-/** What a journal entry's chip says in place of its kind; null when it says no more than that. */
+/** The label of a journal entry's own kind; null when it adds nothing to "Journal Entry". */
 export function journeyChipFor(item: FeedItem) {
   if (kindOf(item) !== "journey") return null;
   const kind = normalizeKind(item.kind);
@@ -33,7 +33,7 @@ function journeyContext({ buildContext, updateType, kind }: FeedItem) {
   return journeyFeedContext(kind, car, update);
 }
 
-/** Where or about what something was posted, after the author's handle and the time. */
+/** The place or subject of a post, shown after the author's username and the time. */
 export function postContext(item: FeedItem) {
   switch (kindOf(item)) {
     case "forum": {
@@ -49,7 +49,7 @@ export function postContext(item: FeedItem) {
   }
 }
 
-/** Each photo once, by the address it is shown from. */
+/** The addresses of the photos, without repeats. */
 export const postPhotosOf = ({ images }: FeedItem) =>
   dedupePhotos(images)
     .map(imageUrl)

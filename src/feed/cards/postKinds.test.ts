@@ -23,7 +23,7 @@ test.each([
   [{ contentType: "forum", vehicle: car }, "forum", null, "in 1994 Toyota Supra"],
   [{ contentType: "forum" }, "forum", null, ""],
   [{ contentType: "constructor" }, "build", null, ""],
-])("%j", (fields, kind, chip, context) => {
+])("the kind, chip and context of %j", (fields, kind, chip, context) => {
   const item = { id: "1", ...fields };
   expect([kindOf(item), journeyChipFor(item), postContext(item)]).toEqual([kind, chip, context]);
 });
@@ -37,11 +37,11 @@ test.each([
   ["friends__only", "PRIVATE"],
   ["  ", "PRIVATE"],
   [0, "PRIVATE"],
-])("%j may be seen by %s", (stored, visibility) => {
+])("the visibility %j is read as %s", (stored, visibility) => {
   expect(normalizeVisibility(stored)).toBe(visibility);
 });
 
-test("only the author is told who may see a post", () => {
+test("only the author sees who may see a post", () => {
   expect([
     visibilityMarkFor("friends", true),
     visibilityMarkFor("friends", false),
@@ -49,7 +49,7 @@ test("only the author is told who may see a post", () => {
   ]).toEqual(["FRIENDS", null, null]);
 });
 
-test("products are named by a code in the text", () => {
+test("product codes are found in a post's text", () => {
   const text = "These wheels @/affiliate/ab12cd fit. @/affiliate/AB12CD @/affiliate/toolong1";
   expect(affiliateCodesIn(text)).toEqual(["AB12CD"]);
   expect(withoutAffiliateMentions(text)).toBe("These wheels fit. @/affiliate/toolong1");
@@ -62,7 +62,7 @@ test("products are named by a code in the text", () => {
   ]);
 });
 
-test("the first letter gives a text its direction", () => {
+test("a text's first letter sets its direction", () => {
   expect([startsRightToLeft("🚗 2024 سيارتي new"), startsRightToLeft("My سيارتي"), startsRightToLeft("!")]).toEqual([
     true,
     false,

@@ -1,6 +1,6 @@
 import type { FeedItem, LikeStats } from "../feed.rules";
 
-/** What Home gives every card that can be liked. */
+/** The props that Home passes to every card that can be liked. */
 export type SocialCardProps<Item = FeedItem> = {
   item: Item;
   stats?: LikeStats;

@@ -15,7 +15,7 @@ type Props = {
   placeholder: string;
   maxLength: number;
   onFocus?: () => void;
-  /** The bar at the bottom of a page: it stays editable while sending, and shows the send icon. */
+  /** For a bar at the bottom of a page: the text stays editable while sending, and the button is an icon. */
   docked?: boolean;
   editing?: boolean;
   onStopEditing?: () => void;
@@ -23,7 +23,7 @@ type Props = {
   onSend: () => void;
 };
 
-/** Where a comment is written, or an own one changed. */
+/** The input for writing a comment, or editing the member's own. */
 export function CommentComposer({
   ref,
   text,

@@ -13,7 +13,7 @@ import { timeAgo } from "@/ui/time/timeLabels.rules";
 import { personName, type ThreadComment } from "../feed.rules";
 import { MentionText } from "../mentions/MentionText";
 
-/** `children` stand at the end of the line with the name. */
+/** `children` are shown at the end of the line with the name. */
 export function CommentRow({ comment, children }: { comment: ThreadComment; children?: ReactNode }) {
   const { author, authorId, content, createdAt, isEdited } = comment;
   const name = personName(author);
@@ -46,7 +46,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", gap: 10 },
   face: { alignSelf: "flex-start", margin: -7, padding: 7 },
   said: { flex: 1, minWidth: 0, gap: 2 },
-  // Above the text, where the controls reach over it.
+  // Above the text, since the touch areas of the controls overlap it.
   head: { zIndex: 1, flexDirection: "row", alignItems: "center", gap: 5, minHeight: 20 },
   name: { ...font.small, flexShrink: 1, fontSize: 13.5, fontWeight: "700" },
   author: { flex: 1, minWidth: 0 },

@@ -19,23 +19,23 @@ import { useCommentLikes } from "./useCommentLikes";
 import { useCommentThread } from "./useCommentThread";
 
 type Props = {
-  /** Another one is another item's: build it once for each. */
+  /** The comments' source. Keep the same object for the same item: a new one starts a new thread. */
   store: CommentStore;
   onCountChange?: (count: number) => void;
-  /** The page of the site that reports lead to. */
+  /** The item's page on the web site, which is included in reports. */
   reportContextUrl?: string;
-  /** The viewer may remove what others wrote. */
+  /** Lets the viewer remove other members' comments. */
   canRemoveAny?: boolean;
   maxLength?: number;
   hideAuthors?: ReadonlySet<string>;
   emptyText?: string;
-  /** Each new value puts a member into the composer. */
+  /** Each new value focuses the input. */
   focusKey?: string | number | null;
 };
 
 const CANCEL = { title: "Cancel", kind: "cancel" } as const;
 
-/** The comments on one thing, and where to add one. */
+/** An item's comments, with an input for a new one. */
 export function CommentThread({
   store,
   onCountChange,
@@ -112,7 +112,7 @@ export function CommentThread({
   );
 }
 
-/** Each new key focuses the input, once what was in front of it has left. */
+/** Focuses the input `ms` after each change of `key`, when the window in front of it has closed. */
 function useFocusAfter(ms: number, key: string | number | null | undefined, input: React.RefObject<TextInput | null>) {
   useEffect(() => {
     if (key === undefined || key === null) return;

@@ -13,7 +13,7 @@ import {
   withoutBlockedAuthors,
 } from "./comments.rules";
 
-test("a comment's length counts without the spaces around it", () => {
+test("spaces around a comment don't count towards its length", () => {
   const long = "a".repeat(1000);
   expect([`  ${long}  `, `${long}a`, "   ", undefined].map(commentProblem)).toEqual([
     null,
@@ -29,11 +29,11 @@ test.each([
   [{ error: COMMENT_ERRORS.empty }, COMMENT_ERRORS.empty],
   [new Error("HTTP 500"), "Not sent."],
   [null, "Not sent."],
-])("the failure %p reads %p", (error, words) => {
+])("the failure %p shows %p", (error, words) => {
   expect(commentErrorText(error, "Not sent.")).toBe(words);
 });
 
-test("an author is completed from the row, but a gone one gets no badges", () => {
+test("an author is completed from the row's fields, but a closed account gets no badges", () => {
   const row = {
     userMemberType: "driver",
     userLevel: 12,
@@ -53,14 +53,14 @@ test("an author is completed from the row, but a gone one gets no badges", () =>
   expect(commentAuthor([row])).toEqual({});
 });
 
-test("likes are asked for fifty at a time, each once", () => {
+test("likes are loaded for fifty comments at a time, each once", () => {
   const ids = Array.from({ length: 120 }, (_, index) => `c${index}`);
   expect(commentLikeBatchBodies([...ids, "c0", "", 4], true).map(({ contentItems }) => contentItems.length)).toEqual([
     50, 50, 20,
   ]);
 });
 
-test("an answer of likes is read entry by entry", () => {
+test("each valid entry in a response with likes is read", () => {
   const state = { stats: { likes: 2.7 }, userStatus: { liked: true } };
   const answer = {
     "comment:a:1": state,
@@ -76,7 +76,7 @@ test("an answer of likes is read entry by entry", () => {
   ]);
 });
 
-test("a failed like says why where the service does", () => {
+test("a failed like shows the service's reason, if it has one", () => {
   const failures = ["Too fast.", "SIGNED_OUT", "HTTP 502", ""].map((words) => new ServiceError(words));
   expect([...failures, new TypeError("Failed to fetch")].map(commentLikeError)).toEqual([
     "Too fast.",
@@ -84,7 +84,7 @@ test("a failed like says why where the service does", () => {
   ]);
 });
 
-test("what blocked members wrote goes, with the replies to it", () => {
+test("comments by blocked members are hidden together with their replies", () => {
   const comments: Comment[] = [
     { id: "1", userId: "bad", replies: [{ id: "2", userId: "good" }] },
     {
@@ -99,7 +99,7 @@ test("what blocked members wrote goes, with the replies to it", () => {
   expect(withoutBlockedAuthors(comments, new Set())).toBe(comments);
 });
 
-test("a report names the author while they exist, and cuts no emoji in half", () => {
+test("a report names the author unless their account is closed, and doesn't split an emoji", () => {
   const comment = { id: "1", userId: "a", content: `${"x".repeat(499)}🏁`, author: { displayName: "Ana" } };
   const target = commentReportTarget(comment, { viewerId: "b", contextUrl: "https://x.example" });
   expect(target).toMatchObject({ contentType: "comment", contentOwnerId: "a", contentOwnerName: "Ana" });

@@ -25,10 +25,10 @@ export type Comment = {
 
 export type CommentLikeState = { likes: number; liked: boolean };
 
-/** The state of every comment whose state hasn't arrived. */
+/** The state of a comment whose likes haven't loaded. */
 export const NO_COMMENT_LIKE: CommentLikeState = Object.freeze({ likes: 0, liked: false });
 
-/** One of the rules' own sentences, when the failure holds one; else what the caller says. */
+/** The failure's message, if it is one of the comment rules' own; else the fallback. */
 export function commentErrorText(error: unknown, fallback: string) {
   const { message, error: inner } = error instanceof Error ? { message: error.message, error: "" } : record(error);
   const words = [error, message, inner].find((part) => typeof part === "string") ?? "";
@@ -41,7 +41,7 @@ export function commentProblem(content: string | null | undefined) {
   return length > COMMENT_MAX_LENGTH ? COMMENT_ERRORS.tooLong : null;
 }
 
-/** The author of a row of comments, completed from the row's flat columns. A gone author gets no badges from them. */
+/** A comment's author, completed from the row's prefixed fields. Closed accounts get no badges. */
 export function commentAuthor(row: unknown): Person & Raw {
   const raw = record(row);
   const { author } = record(raw.data);
@@ -73,7 +73,7 @@ export function commentLikeBatchBodies(commentIds: readonly unknown[], includeUs
   }));
 }
 
-/** The answer's keys are "comment:ID" or the id alone; keys of other content are left out. */
+/** Reads likes by comment id. The response's keys are "comment:ID" or the id alone; other content is ignored. */
 export function parseCommentLikeBatch(data: unknown) {
   const states = new Map<string, CommentLikeState>();
   const prefix = `${COMMENT_LIKE_KIND}:`;
@@ -96,7 +96,7 @@ export const withCommentLike: (state: CommentLikeState, liked: boolean) => Comme
 
 type Tree = { id?: unknown; replies?: readonly Tree[] | null };
 
-/** Every comment's id, each before those of its replies. */
+/** The ids of all comments, each before those of its replies. */
 export function commentIdsOf(comments: readonly (Tree | null | undefined)[] | null | undefined): string[] {
   const ids = (comments ?? []).flatMap((comment) => (comment ? [comment.id, ...commentIdsOf(comment.replies)] : []));
   return [...new Set(ids)].filter((id) => typeof id === "string" && id !== "") as string[];
@@ -111,13 +111,13 @@ type Written = { userId?: string | null; author?: Person | null };
 
 export const commentAuthorId = ({ userId, author }: Written) => String(userId || author?.id || "") || undefined;
 
-/** A list that was asked for earlier may lack what the member has added since. */
+/** Adds the member's new comments that a list requested earlier doesn't contain. */
 export const withAdded = (loaded: Comment[], added: Comment[]) => [
   ...loaded,
   ...added.filter((mine) => loaded.every(({ id }) => id !== mine.id)),
 ];
 
-/** Without what blocked members wrote, and without the replies to it. */
+/** Removes comments by blocked members, together with their replies. */
 export function withoutBlockedAuthors<T extends Written & { replies?: T[] }>(
   comments: T[],
   blocked: ReadonlySet<string>,
@@ -133,7 +133,7 @@ export function withoutBlockedAuthors<T extends Written & { replies?: T[] }>(
 
 type Context = { viewerId?: string | null; contextUrl?: string | null };
 
-/** What a report of a comment is about; members don't report their own. */
+/** The data for reporting a comment; undefined for the viewer's own. */
 export function commentReportTarget(comment: Comment, { viewerId, contextUrl }: Context): ReportTarget | undefined {
   const contentOwnerId = commentAuthorId(comment);
   if (!comment.id || (viewerId && viewerId === contentOwnerId)) return undefined;

@@ -1,7 +1,7 @@
 import { addComment, type Comment, deleteComment, editComment, fetchComments } from "@/services/users/interactions";
 import type { CommentStore, ThreadComment } from "../feed.rules";
 
-/** A comment, then its replies and theirs. */
+/** Flattens a comment with its replies into a list. */
 export const toThread = ({ id, userId, content, createdAt, isEdited, author, replies }: Comment): ThreadComment[] => [
   { id, authorId: userId, content, createdAt: createdAt || new Date().toISOString(), isEdited, author },
   ...replies.flatMap(toThread),
@@ -9,7 +9,7 @@ export const toThread = ({ id, userId, content, createdAt, isEdited, author, rep
 
 const sent = (comment: Comment) => (comment.id ? toThread(comment)[0] : null);
 
-/** The comments that the interactions service keeps for an item. `prepare` checks a text, and may throw. */
+/** A comment store for the interactions service. `prepare` validates a text, and may throw. */
 export const interactionComments = (
   contentType: string,
   contentId: string,

@@ -4,9 +4,12 @@ import { PATIENCE_MS } from "@/ui/load/useLoad";
 import type { CommentStore, ThreadComment } from "../feed.rules";
 
 type Shown = {
-  /** None until a load or a post has worked. */
+  /** Null until the comments have loaded or one was posted. */
   comments: readonly ThreadComment[] | null;
-  /** Removed, or about to be. A removal that fails gives its comment back, where it was. */
+  /**
+   * Comments that are removed or being removed. A failed removal takes its comment out of this set, so that it shows
+   * again.
+   */
   removed: ReadonlySet<string>;
   loading: boolean;
 };
@@ -15,7 +18,7 @@ let threads = 0;
 
 const timeOf = ({ createdAt }: ThreadComment) => Date.parse(createdAt) || 0;
 
-/** One item's comments on screen. Another item gets another thread, so that no late answer finds its way there. */
+/** The comments of one item. Each item has a thread of its own, so that late responses can't reach another item. */
 export function createThread(source: CommentStore) {
   const store = createStore<Shown>({ comments: null, removed: new Set(), loading: true });
   let changes = 0;
@@ -33,7 +36,7 @@ export function createThread(source: CommentStore) {
     const before = changes;
     const found = await withTimeout(PATIENCE_MS, source.load()).catch(() => null);
     if (mine !== newestLoad) return;
-    if (found && before !== changes) return load(); // it may lack what was said meanwhile
+    if (found && before !== changes) return load(); // the response may lack a comment added since
     set({ loading: false, ...(found && { comments: [...found].sort((a, b) => timeOf(a) - timeOf(b)) }) });
   }
 

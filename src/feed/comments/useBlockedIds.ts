@@ -6,7 +6,7 @@ import { latestBlock, listBlocked } from "@/services/users/blocks";
 
 const NOBODY: ReadonlySet<string> = new Set();
 
-/** As they were last read, for when they can't be, with what was blocked and unblocked since. */
+/** The last loaded list with later changes applied, used when loading fails. */
 const known = memberStore(NOBODY);
 
 latestBlock.on(() => {
@@ -22,11 +22,11 @@ async function readBlockedIds(): Promise<void> {
   const [viewer, change] = [activeSub(), latestBlock.get()];
   const found = await listBlocked().catch(() => null);
   if (!found || activeSub() !== viewer) return;
-  if (latestBlock.get() !== change) return readBlockedIds(); // it may lack the latest
+  if (latestBlock.get() !== change) return readBlockedIds(); // the response may lack the latest change
   known.set(new Set(found.map(({ userId }) => userId).filter(Boolean)));
 }
 
-/** The members whose comments aren't shown, also those blocked just now. */
+/** The ids of blocked members, whose comments are hidden. Changes apply at once. */
 export function useBlockedIds(signedIn: boolean) {
   useEffect(() => {
     if (signedIn) void readBlockedIds();

@@ -29,7 +29,7 @@ async function loadCommentLikes(ids: readonly string[], requested: Set<string>) 
   );
 }
 
-/** The likes of the comments that a screen shows. Each comment is asked for once, and again for another member. */
+/** The likes of the displayed comments. Each comment's likes are loaded once, and again after an account change. */
 export function useCommentLikes(commentIds: readonly string[], { enabled = true } = {}) {
   const { user, ready } = useAuth();
   const signInFirst = useSignInFirst();

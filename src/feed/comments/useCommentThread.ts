@@ -15,7 +15,7 @@ const OTHERS = {
   verb: "Remove",
 };
 
-/** One item's comments, and what a member does with them. */
+/** An item's comments, with the actions of their buttons. */
 export function useCommentThread(source: CommentStore, onCountChange?: (count: number) => void) {
   const { user, signedIn } = useAuth();
   const signInFirst = useSignInFirst();

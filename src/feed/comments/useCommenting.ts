@@ -8,13 +8,13 @@ import { type Comment, commentErrorText, withAdded } from "./comments.rules";
 
 type Discussion = {
   loaded: Comment[] | undefined;
-  /** Null when the response doesn't hold the comment. `signal` aborts the request at the deadline. */
+  /** Resolves to null when the response lacks the comment. `signal` aborts the request at the deadline. */
   post: (words: string, signal: AbortSignal) => Promise<Comment | null>;
-  /** The toast for a failure that has no words of its own. */
+  /** The message for an error that has none of its own. */
   failure: string;
 };
 
-/** The comments of a page, with those that the member adds there. A failed send keeps the text in the box. */
+/** A page's loaded comments together with those that the member adds. A failed comment stays in the input. */
 export function useCommenting({ loaded, post, failure }: Discussion) {
   const signInFirst = useSignInFirst();
   const toast = useToast();

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 
-/** Scrolls to each comment that the member has sent. A list can't find its end before the new row is measured. */
+/** Scrolls to the end after each sent comment, once the list has measured the new row. */
 export function useShowEnd(sentCount: number, scrollTo: (offset: number) => void) {
   const due = useRef(false);
   useLayoutEffect(() => {

@@ -12,7 +12,7 @@ import { ChoiceRow } from "./ChoiceRow";
 import { BUILDS_FAILED } from "./newPost.rules";
 import type { MemberComposer } from "./useMemberComposer";
 
-/** The build whose journal an update goes into, or how to come by one. */
+/** Selects the build for a journal entry, or offers to start one. */
 export function AttachBuild({ composer }: { composer: MemberComposer }) {
   const { rides, pickBuild } = composer;
   const builds = rides.builds.data ?? [];

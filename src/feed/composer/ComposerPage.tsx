@@ -10,7 +10,7 @@ import type { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 
 type Props = { error: string; label: string; busy: boolean; onPost: () => void; children: ReactNode };
 
-/** A form that posts something, with its button, and what keeps it from going out, always in sight. */
+/** The page of a post form. Its button and error message stay visible at the bottom. */
 export function ComposerPage({ error, label, busy, onPost, children }: Props) {
   const { scroller, content, reveal } = useReveal();
   const footer = (

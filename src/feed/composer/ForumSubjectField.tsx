@@ -18,11 +18,11 @@ type Props = {
   vehicles: readonly Vehicle[];
   loading: boolean;
   onChange: (subject: ForumSubject) => void;
-  /** Opens the catalog, at this car if there is one. */
+  /** Opens the car catalog, starting at `start` if given. */
   onPickCar: (start?: PickerStart) => void;
 };
 
-/** What a thread is about: a topic, or a car. */
+/** Selects a thread's subject: a topic or a car. */
 export function ForumSubjectField({ subject, vehicles, loading, onChange, onPickCar }: Props) {
   const car = subject?.kind === "car" ? subject : undefined;
   const own = car && vehicles.some(({ id }) => id === car.vehicleId);

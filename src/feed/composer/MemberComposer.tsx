@@ -26,7 +26,7 @@ function questionOf(destination: Destination, aboutCar: boolean) {
     : "Ask a question, share a meet, start the conversation.";
 }
 
-/** A member writes for the feed, for a build's journal or for the forums. */
+/** The form with which a member posts to the feed, a build's journal or the forums. */
 export function MemberComposer() {
   useMembersOnly();
   const composer = useMemberComposer();

@@ -13,7 +13,7 @@ type Props = {
   editable?: boolean;
 };
 
-/** Where the words of a post are written. It offers members to mention. */
+/** The text field of a post, which suggests members to mention. */
 export function PostInput({ label, placeholder, value, onChange, maxLength, editable }: Props) {
   const [focused, setFocused] = useState(false);
   return (

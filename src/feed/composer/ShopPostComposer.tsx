@@ -19,7 +19,7 @@ import { photosProblem } from "./newPost.rules";
 import { PostInput } from "./PostInput";
 import { usePosting } from "./usePosting";
 
-/** The owner of a shop writes under its name. */
+/** The form with which a shop's owner posts under the shop's name. */
 export function ShopPostComposer({ booth }: { booth: ActingBooth }) {
   useMembersOnly();
   const toast = useToast();

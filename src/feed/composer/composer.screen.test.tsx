@@ -43,7 +43,7 @@ const write = (words: string) => fireEvent.changeText(screen.getByLabelText("You
 
 beforeEach(() => jest.clearAllMocks());
 
-test("whoever acts as their shop posts under its name, and as themselves once they switch back", async () => {
+test("a member acting as their shop posts under its name, and as themselves after switching back", async () => {
   const world = everyday();
   const { services, show } = await open(world, "rafael");
   const shop = world.shops.find(({ ownerId }) => ownerId === memberId("rafael"));
@@ -68,7 +68,7 @@ test("whoever acts as their shop posts under its name, and as themselves once th
   expect(await screen.findByText("General update")).toBeTruthy();
 });
 
-test("a failed post keeps text and choices, and one that fails after the screen was left shows a toast", async () => {
+test("a failed post keeps the text and choices, and shows a toast if the screen was closed", async () => {
   const { services, show } = await open(everyday(), "marit", "/composer?dest=Build");
   show();
   await screen.findByText("Mailbox");
@@ -90,7 +90,7 @@ describe.each([
   ["marit", "/composer", /^POST$/, "entries", /^Posted to your feed/],
   ["marit", "/composer?dest=Forum&categoryId=off-topic", /^POST THREAD/, "threads", /^Thread posted/],
   ["rafael", "/composer", /^POST AS/, "shopPosts", /^Posted as/],
-] as const)("%s at %s posts once", (username, url, button, kind, done) => {
+] as const)("%s at %s creates one post", (username, url, button, kind, done) => {
   const POSTS = /journey|forums|shop-posts/;
 
   async function compose() {
@@ -114,7 +114,7 @@ describe.each([
 
   afterEach(() => act(async () => actAsMe()));
 
-  test("when the first try is still on its way", async () => {
+  test("when the first request is still running", async () => {
     const { posted } = await compose();
     const goOn = stallNextChange(POSTS);
     await press(button);
@@ -126,7 +126,7 @@ describe.each([
   });
 });
 
-test("a member without a build starts one from a car, which has to be public", async () => {
+test("a member without a build starts one from a car, which must be public", async () => {
   const world = everyday();
   const own = memberId("marit");
   world.builds = world.builds.filter(({ ownerId }) => ownerId !== own);

@@ -1,6 +1,6 @@
 import { destinationOf, updateEntry, updateProblem } from "./newPost.rules";
 
-test("a link opens the composer where it says, or on the feed", () => {
+test("a link selects the composer's destination; the default is the feed", () => {
   expect(["Forum", "Build", "forum", "Events", ["Forum"], undefined].map(destinationOf)).toEqual([
     "Forum",
     "Build",
@@ -21,12 +21,12 @@ test.each([
   ["1234567890", { ...none, hasChosenCar: false, hasCars: false }, false, /^A build is made from a car/],
   ["1234567890", { ...none, builds: "loading" }, false, /still loading/],
   ["1234567890", ready, true, "Photos are still uploading — a second."],
-] as const)("an update %p with %p is held back", (words, attached, uploading, problem) => {
+] as const)("the update %p with %p can't be posted yet", (words, attached, uploading, problem) => {
   expect(updateProblem(words, attached, uploading)).toMatch(problem);
   expect(updateProblem("1234567890", ready, false)).toBeNull();
 });
 
-test("an update's title is its first line, without half an emoji", () => {
+test("an update's title is its first line, cut without splitting an emoji", () => {
   const line = `${"x".repeat(79)}🏁 finished`;
   const photos = ["https://a/1", "https://a/2"];
   const entry = updateEntry({

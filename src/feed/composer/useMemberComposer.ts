@@ -20,7 +20,7 @@ import { usePosting } from "./usePosting";
 
 export type MemberComposer = ReturnType<typeof useMemberComposer>;
 
-/** What a member is writing. Everything stays as it is until it has been posted. */
+/** The state of a member's new post. All input is kept until the post was sent. */
 export function useMemberComposer() {
   const params = useLocalSearchParams();
   const toast = useToast();
@@ -37,7 +37,7 @@ export function useMemberComposer() {
   const subject = pickedSubject ?? (linked && subjectFromVehicle(linked));
   const { buildId, builds, cars, carId } = rides;
 
-  /** Whatever a member changes takes the last complaint away. */
+  /** Wraps the setters, so that any change clears the error message. */
   const edits =
     <T>(change: (value: T) => void) =>
     (value: T) => {

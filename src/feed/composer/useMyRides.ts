@@ -17,7 +17,7 @@ async function myBuilds() {
   return sub ? (await fetchBuilds(undefined, sub)).items : [];
 }
 
-/** The member's builds and cars, of which each time one is chosen: the first, until they pick another. */
+/** The member's builds and cars. The first of each is selected until the member picks another. */
 export function useMyRides(onError: (words: string) => void) {
   const toast = useToast();
   const builds = useLoad(myBuilds, []);
@@ -32,7 +32,7 @@ export function useMyRides(onError: (words: string) => void) {
   async function refuse(error: unknown) {
     if (!(error instanceof CarHiddenError)) {
       const refused = error instanceof ServiceError && !!error.status;
-      if (!refused) builds.reload(); // it may have been started all the same
+      if (!refused) builds.reload(); // the build may have been created although the request failed
       const signIn = { SIGNED_OUT: "Sign in to start a build." };
       return onError(errorWords(error, "Could not start that build — try again.", signIn));
     }

@@ -8,12 +8,12 @@ import { POST_FAILED } from "./newPost.rules";
 
 type Post<T> = {
   problem: string | null | undefined;
-  /** `signal` aborts the request at the deadline, so that it can't arrive after a retry. */
+  /** Sends the post. `signal` aborts the request at the deadline, so that it can't arrive after a retry. */
   send: (signal: AbortSignal) => Promise<T>;
   onPosted: (result: T) => void;
 };
 
-/** Sends a composer's post, one at a time, and holds its error line. */
+/** Sends a post, one at a time, and holds the error message. */
 export function usePosting(photos: ReturnType<typeof usePhotoUploads>) {
   const toast = useToast();
   const inView = useInView();
@@ -32,7 +32,7 @@ export function usePosting(photos: ReturnType<typeof usePhotoUploads>) {
 
   async function post<T>({ problem, send, onPosted }: Post<T>) {
     if (running.current) return;
-    // A problem may be gone once the photos have changed.
+    // The message about the photos disappears when the photos change.
     complain(problem ? { words: problem, photos: photosNow } : { words: "" });
     if (problem) return;
     running.current = true;

@@ -10,7 +10,7 @@ import type { OwnForum } from "./forumList.rules";
 
 type Props = { forums: OwnForum[]; chosen?: OwnForum; onPick: (forum: OwnForum) => void };
 
-/** The forums of the cars in the member's garage, a row each. */
+/** The forums for the cars in the member's garage, one per row. */
 export function OwnForums({ forums, chosen, onPick }: Props) {
   return (
     <View style={styles.rows}>

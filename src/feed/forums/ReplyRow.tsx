@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
   },
   face: { alignSelf: "flex-start", margin: -5, padding: 5 },
   said: { flex: 1, minWidth: 0, gap: 2 },
-  // Above the text, where the controls reach over it.
+  // Above the text, since the touch areas of the controls overlap it.
   head: { zIndex: 1, flexDirection: "row", alignItems: "center", gap: 5, minHeight: 26 },
   author: { flex: 1, minWidth: 0 },
   nameLine: { flexDirection: "row", alignItems: "center", gap: 5 },

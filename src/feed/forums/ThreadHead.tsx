@@ -20,7 +20,7 @@ import type { Thread } from "./useThread";
 
 type Props = { thread: ForumPost; page: Thread; onOpenPhoto: (index: number) => void };
 
-/** What the thread began with, and what can be done about it. */
+/** A thread's first post, with its actions. */
 export function ThreadHead({ thread, page, onOpenPhoto }: Props) {
   const { author, title, content, createdAt } = thread;
   const photos = forumPhotosOf(thread);

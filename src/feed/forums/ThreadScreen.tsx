@@ -83,7 +83,7 @@ function OpenThread({ thread, page }: { thread: ForumPost; page: Thread }) {
   );
 }
 
-/** A reply of one's own doesn't hide that the others are missing. */
+/** The loading and error state of the replies. It shows even when the member's own new reply is listed. */
 function RepliesState({ load, none }: { load: Thread["repliesLoad"]; none: boolean }) {
   if (load.loading) return <Spinner label="Loading replies" padded />;
   if (!load.data) return <CommentsFailed what="replies" onRetry={load.reload} />;

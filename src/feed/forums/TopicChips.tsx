@@ -10,7 +10,7 @@ import { FORUM_CATEGORIES, type Topic } from "./forums.rules";
 
 type Props = { chosen: string | undefined; onPick: (topic: Topic) => void };
 
-/** The topics to choose one from. `chosen`: its id. */
+/** A choice of topics. `chosen` is the id of the selected one. */
 export function TopicChips({ chosen, onPick }: Props) {
   return (
     <Wrap>

@@ -4,7 +4,7 @@ import { forumNameOf } from "./forums.rules";
 
 type Car = { id: string; year?: unknown; make?: unknown; model?: unknown };
 
-/** The forum of a car in the member's garage. `vehicleId`: the first such car. */
+/** The forum for a car in the member's garage. `vehicleId` is the first car of that model. */
 export type OwnForum = { name: string; tag: string; vehicleId: string };
 
 const word = (value: unknown) => (typeof value === "string" || typeof value === "number" ? String(value) : "");
@@ -22,7 +22,7 @@ export function ownForumsOf(garage: readonly Car[]) {
   return [...forums.values()];
 }
 
-/** The threads of one forum, if one is named, that hold what is searched for. */
+/** The threads that belong to the forum, if one is selected, and match the search. */
 export function threadsToShow(threads: readonly ForumPost[], forum: string | undefined, search: string) {
   const wanted = search.trim().toLowerCase();
   return threads.filter((thread) => {

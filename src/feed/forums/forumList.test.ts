@@ -1,7 +1,7 @@
 import type { ForumPost } from "../feed.rules";
 import { ownForumsOf, threadsToShow } from "./forumList.rules";
 
-test("one forum for each kind of car in the garage, tied to the first such car", () => {
+test("cars of the same model share one forum, linked to the first of them", () => {
   const mazda = { year: 1990, make: "Mazda", model: "MX-5" };
   const garage = [{ id: "1", ...mazda }, { id: "2", ...mazda }, { id: "3", year: 2001 }, { id: "4" }];
   expect(ownForumsOf([...garage, { id: "5", make: "škoda", model: "105" }])).toEqual([
@@ -23,6 +23,6 @@ test.each([
   [undefined, " MAZDA ", ["car", "later", "topic"]],
   [undefined, "technical", ["topic"]],
   ["1990 Mazda MX-5", "squeaks", []],
-])("forum %p, searched for %p", (forum, search, shown) => {
+])("the threads of forum %p that match %p", (forum, search, shown) => {
   expect(threadsToShow(threads, forum, search).map(({ id }) => id)).toEqual(shown);
 });

@@ -28,14 +28,14 @@ test.each([
   [{ ...topic, categoryId: "boats" }, "Tyres", body, [], /^Pick a topic/],
   [{ ...car, make: " " }, "Tyres", body, [], /^Pick the car/],
   [car, "Tyres", body, [], /^Which Honda S2000\? Pick the model year/],
-])("a thread about %j is refused", (subject, title, content, images, error) => {
+])("the thread %j is refused", (subject, title, content, images, error) => {
   expect(forumPostPayload(subject, title, content, now, images)).toEqual({
     ok: false,
     error: expect.stringMatching(error),
   });
 });
 
-test("a thread that may be posted", () => {
+test("a valid thread gives a request body, with at most six photos", () => {
   const images = [...photos(6), photos(1)[0], "http://p.example/a.jpg", 4];
   expect(forumPostPayload(topic, "a".repeat(200), "a".repeat(10_000), now, images)).toMatchObject({
     ok: true,
@@ -57,7 +57,7 @@ test("a thread that may be posted", () => {
   });
 });
 
-test("model years", () => {
+test("valid model years are read", () => {
   expect([1899, 1900, " 2004 ", 2027, 2028, "04", "20o4", 20045, ""].map((year) => parseForumYear(year, now))).toEqual([
     undefined,
     1900,
@@ -67,7 +67,7 @@ test("model years", () => {
   ]);
 });
 
-test("which subject a link or a car means, and when two are the same", () => {
+test("a subject is read from a link or a car, and subjects are compared", () => {
   expect(initialSubject({ categoryId: "off-topic", make: "Honda", model: "S2000" })).toEqual({
     kind: "category",
     categoryId: "off-topic",
@@ -118,7 +118,7 @@ test("a topic's threads are gathered over pages, newest activity first", async (
   expect(await found(2)).toEqual(["b,a", false]);
 });
 
-test("a typed name finds its catalog entry but for spaces and signs", () => {
+test("a typed name finds its catalog entry, ignoring spaces and punctuation", () => {
   const entries = [{ name: "Alfa Romeo" }, { name: "Alpine" }];
   expect(["alfa-romeo", " ALFA ROMEO ", "-", ""].map((name) => findCatalogEntry(entries, name)?.name)).toEqual([
     "Alfa Romeo",

@@ -7,7 +7,7 @@ import { usePull } from "@/ui/load/usePull";
 import { type OwnForum, ownForumsOf, threadsToShow } from "./forumList.rules";
 import type { Topic } from "./forums.rules";
 
-/** The threads of one topic, of one of the member's cars, or simply the latest. */
+/** Filters threads by a topic or by a car of the member. Without a filter, the latest are shown. */
 type Filter = { topic?: Topic; own?: OwnForum };
 
 export function useForums() {
@@ -26,7 +26,7 @@ export function useForums() {
     setSearch,
     topic,
     own,
-    /** What is chosen already is let go. */
+    /** Picking the selected topic or car again clears the filter. */
     pickTopic: (picked: Topic) => setFilter({ topic: picked === topic ? undefined : picked }),
     pickOwn: (picked: OwnForum) => setFilter({ own: picked.name === own?.name ? undefined : picked }),
     ownForums: ownForumsOf(garage.data ?? []),

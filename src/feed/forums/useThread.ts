@@ -13,7 +13,7 @@ import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { useCommenting } from "../comments/useCommenting";
 import { likeKey, noteLoaded, pressLike, useLike, useNoteComments } from "../likes/useLike";
 
-/** One thread with its replies and likes. Another thread needs another one of these. */
+/** A thread with its replies and likes. Use a new instance (by `key`) for another thread. */
 export function useThread(id: string) {
   const signInFirst = useSignInFirst();
   const [cached] = useState(() => getCachedForumPost(id));
@@ -36,7 +36,7 @@ export function useThread(id: string) {
   });
 
   const thread = load.data ?? cached;
-  // Until the counts are there, the list's own stand in.
+  // The counts from the list are shown until the current ones have loaded.
   const loaded = { likes: thread?.likeCount, comments: thread?.commentCount };
   const shown = useLike("forum", id, loaded);
   const replyCount = Math.max(shown.comments, comments.length);

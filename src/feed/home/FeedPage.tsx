@@ -16,16 +16,16 @@ type Props = {
   refreshing: boolean;
   onRefresh: () => void;
   onLoadMore: (tab: FeedTab) => void;
-  /** Gets the last post in view. */
+  /** Called with the last post in view. */
   onSee: (tab: FeedTab, post?: string) => void;
   empty: ReactElement;
   footer: ReactElement | null;
-  /** This is the page that shows. */
+  /** Whether this is the visible page. */
   onScreen: boolean;
   scrollEnabled: boolean;
 };
 
-/** One of Home's pages. */
+/** A single page of Home, with its list. */
 export function FeedPage(props: Props) {
   const { tab, data, renderItem, refreshing, onRefresh, onLoadMore, onSee, empty, footer, onScreen, scrollEnabled } =
     props;
@@ -61,13 +61,19 @@ export function FeedPage(props: Props) {
   );
 }
 
-/** In a browser, each batch draws the frame of every row anew; rows weigh little until their card is due. */
+/**
+ * For browsers, where every batch re-renders the wrappers of all rows. Larger and rarer batches cost less, since the
+ * cards themselves render later.
+ */
 const FEWER_BATCHES = { maxToRenderPerBatch: 10, updateCellsBatchingPeriod: 250 };
 
-/** In a browser, the pages beside would render on the same thread as the one that shows. */
+/**
+ * For browsers, where rendering the neighbouring pages would block the visible one: they render only what a drag
+ * reveals.
+ */
 const WHAT_A_DRAG_UNCOVERS = { initialNumToRender: 2, windowSize: 1 };
 
-/** As a flex column, a browser would go over every row again for each one that changes: twice the time for layout. */
+/** With a flex column, a browser lays out all rows again when one changes, which doubles the layout time. */
 const STACKED = isWeb ? ({ display: "block" } as object) : {};
 
 const styles = StyleSheet.create({ content: { padding: PAGE_MARGIN, ...STACKED } });

@@ -26,10 +26,12 @@ import { useItemLike } from "../likes/useFeedLikes";
 import { rowHeight } from "./rowHeight.rules";
 import type { FeedRow } from "./weave.rules";
 
-/** Beside the cards of a page. */
+/** The margin beside the cards. */
 export const PAGE_MARGIN = 14;
 
-/** The same for all rows of a page: a row that nothing changed for isn't drawn again. */
+/**
+ * Props shared by all rows of a page. The object stays the same while nothing changes, so that rows aren't re-rendered.
+ */
 export type RowContext = {
   viewerId?: string;
   blocked: ReadonlySet<string>;
@@ -42,8 +44,9 @@ export type RowContext = {
 type Props = { row: FeedRow; context: RowContext };
 
 /**
- * The card for a row of Home. In a browser its place comes at once and the card in its turn, so that no frame waits
- * for a whole batch. A phone scrolls without waiting for us. `urgent`: without delay, for what is seen first.
+ * The card for a row of Home. In a browser, a placeholder renders first and the card in a later frame, so that no frame
+ * renders a whole batch. Phones scroll on another thread and don't need that. `urgent` skips the delay, for the first
+ * visible cards.
  */
 export function FeedRowCard({ urgent, row, context }: Props & { urgent: boolean }) {
   const isDue = useStaggeredRender(urgent || !isWeb);
@@ -85,7 +88,7 @@ function Post({ post, context }: { post: FeedItem; context: RowContext }) {
 
 const GAP = 12;
 
-/** Tells a browser that a card changes nothing around it: the others needn't be laid out and painted again. */
+/** Tells browsers that a card's changes don't affect the layout of others. */
 const CONTAINED = isWeb ? { contain: "content" } : {};
 
 const styles = StyleSheet.create({ row: { paddingBottom: GAP, ...CONTAINED }, place: { marginBottom: GAP } });

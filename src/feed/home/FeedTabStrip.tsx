@@ -12,7 +12,7 @@ type Props = { active: number; progress: Animated.Value; onSelect: (page: number
 
 type Place = { x: number; width: number };
 
-/** The names of Home's pages. Their highlight moves with the pages. */
+/** The tabs above Home's pages. The highlight follows the pages during a drag. */
 export function FeedTabStrip({ active, progress, onSelect }: Props) {
   const strip = useRef<ScrollView>(null);
   const [tabs, setTabs] = useState<Record<number, Place>>({});

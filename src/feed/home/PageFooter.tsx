@@ -7,9 +7,9 @@ import type { Home } from "./useHomeFeed";
 
 type Props = { feed: Home["main"]; onLoadMore: () => void; onRefresh: () => void };
 
-/** The end of a page whose feed may go on. */
+/** The end of a page: loading, a retry button or the end of the feed. */
 export function PageFooter({ feed: { loadingMore, moreFailed, hasMore, error }, onLoadMore, onRefresh }: Props) {
-  // Stored posts show without a connection. They are not the end of the feed.
+  // Without a connection, cached posts are shown. Their end isn't the end of the feed.
   const isCutOff = !hasMore && !!error;
   if (loadingMore) return <Spinner style={styles.line} />;
   if (!moreFailed && !hasMore && !isCutOff) {

@@ -1,6 +1,6 @@
 let dirty = false;
 
-/** Whoever changes what the feed shows calls this: Home loads anew the next time it is looked at. */
+/** Call it after changing content that the feed shows: Home then reloads when it is next opened. */
 export function markFeedDirty() {
   dirty = true;
 }

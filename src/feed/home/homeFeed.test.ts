@@ -19,7 +19,7 @@ async function open(who = "marit", world = scenarios.everyday()) {
 
 afterEach(clearHomeFeedCache);
 
-test("a failed refresh keeps what is shown, hidden and blocked, and says so", async () => {
+test("a failed refresh keeps the items, hidden posts and blocked members, and reports the failure", async () => {
   const { services, sub, feed } = await open();
   await feed.start(sub, host());
   const [first] = feed.main.store.get().items;
@@ -40,7 +40,7 @@ test("a failed refresh keeps what is shown, hidden and blocked, and says so", as
   expect(next.store.get()).toMatchObject({ shopsKnown: false, listingsKnown: false });
 });
 
-test("one’s own shop stays when nothing can be loaded", async () => {
+test("the member's own shop is kept when nothing can be loaded", async () => {
   const { services, sub, feed } = await open("rafael", { ...scenarios.everyday(), interactions: [] });
   await feed.start(sub, host());
   services.fault = "fail";
@@ -48,7 +48,7 @@ test("one’s own shop stays when nothing can be loaded", async () => {
   expect(feed.store.get().shops).toHaveLength(1);
 });
 
-test("the shops know what was read when they came, until the member pulls", async () => {
+test("the position at which shops were inserted is kept until the member pulls to refresh", async () => {
   const { sub, feed } = await open();
   feed.see("For You", "p4");
   await feed.start(sub, host());
@@ -59,7 +59,7 @@ test("the shops know what was read when they came, until the member pulls", asyn
   expect(feed.store.get().lastRead).toBeUndefined();
 });
 
-test("shops that never answer are given up", async () => {
+test("a request for shops without a response times out", async () => {
   const { sub, feed } = await open();
   const answer = globalThis.fetch;
   const silent = new Promise<void>((asked) => {
@@ -74,7 +74,7 @@ test("shops that never answer are given up", async () => {
   expect(feed.store.get().shopsKnown).toBe(false);
 });
 
-test("a refresh that was overtaken changes nothing and complains of nothing", async () => {
+test("a refresh that was replaced by a newer one changes nothing and reports no error", async () => {
   const { sub, feed } = await open();
   const early = host();
   const overtaken = feed.start(undefined, early);
@@ -84,7 +84,7 @@ test("a refresh that was overtaken changes nothing and complains of nothing", as
   expect(feed.store.get().shops.length).toBeGreaterThan(0);
 });
 
-test("the followed members' feed loads once a refresh, and again on a retry", async () => {
+test("the feed of followed members loads once per refresh, and again on a retry", async () => {
   const { services, sub, feed } = await open();
   await feed.start(sub, host());
   const { hydrate, onStale } = host();
@@ -98,7 +98,7 @@ test("the followed members' feed loads once a refresh, and again on a retry", as
   expect(feed.following.store.get()).toMatchObject({ error: null, loaded: true });
 });
 
-test("a block holds at once, and at the next start", async () => {
+test("a block applies at once, and is kept for the next start", async () => {
   const { sub, feed } = await open();
   feed.begin();
   await feed.start(sub, host());
@@ -109,7 +109,7 @@ test("a block holds at once, and at the next start", async () => {
   feed.end();
 });
 
-test("nothing is kept of a member who has left meanwhile", async () => {
+test("nothing is cached for a member who signed out during the load", async () => {
   const { sub, feed } = await open();
   const loading = feed.start(sub, host());
   await signOutAll();
@@ -118,7 +118,7 @@ test("nothing is kept of a member who has left meanwhile", async () => {
   expect(await readHomeFeedCache(viewerKey(sub))).toBeNull();
 });
 
-test("followed shops that are gone are left out, also while the feed fails", async () => {
+test("followed shops that no longer exist are left out, even while the feed fails", async () => {
   const { sub, feed } = await open();
   await feed.start(sub, host());
   expect(feed.store.get().shops.length).toBeGreaterThan(0);

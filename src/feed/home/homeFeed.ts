@@ -17,19 +17,19 @@ const LISTINGS = 12;
 
 type Shown = {
   flags: ContentFlags;
-  /** The viewer's own shop, and those that they follow. */
+  /** The viewer's own shop and the shops that they follow. */
   shops: ServiceProvider[];
-  /** Whether these are all; undefined until they were asked for. */
+  /** Whether the shops loaded completely; undefined before the first load. */
   shopsKnown?: boolean;
-  /** What was in view when they came. */
+  /** The last post in view on each page when the shops were loaded. */
   lastRead?: InView;
   listings: MarketListing[];
-  /** The same of these. */
+  /** Whether the listings loaded; undefined before the first load. */
   listingsKnown?: boolean;
-  /** Nothing has arrived yet. */
+  /** True until the first data has arrived. */
   initial: boolean;
   refreshing: boolean;
-  /** How often the feed was loaded. */
+  /** The number of times that the feed was loaded. */
   refreshes: number;
 };
 
@@ -42,9 +42,9 @@ const START: Shown = {
   refreshes: 0,
 };
 
-/** What the feeds need of the screen that shows them. */
+/** Callbacks of the screen that shows the feed. */
 export type Host = {
-  /** Reads the likes of items that came, or came anew at `askedAt`. */
+  /** Loads the likes of new items, or of all items requested at `askedAt`. */
   hydrate: (items: readonly FeedItem[], askedAt?: number) => unknown;
   onStale: () => void;
 };
@@ -67,7 +67,10 @@ const newSession = (viewer?: string) => ({
   seeding: undefined as Promise<void> | undefined,
 });
 
-/** The two feeds of one Home screen, and what is woven into them. */
+/**
+ * The state of a Home screen: the main feed, the feed of followed members, and the shops and listings between the
+ * posts.
+ */
 export function createHomeFeed() {
   const main = createFeedPager();
   const following = createFeedPager("following");
@@ -100,7 +103,7 @@ export function createHomeFeed() {
     return { askedAt: Date.now(), items: main.reload(), listings };
   }
 
-  /** Loads before it is known who looks: the answer serves the first refresh. */
+  /** Starts loading before the account is known. The result is used by the first refresh. */
   function begin() {
     begun ??= load();
     stopListening = latestBlock.on(() => {
@@ -126,7 +129,7 @@ export function createHomeFeed() {
     if (main.seed(found.items)) show({ initial: false, ...(!listingsKnown && { listings: found.listings }) });
   }
 
-  /** Shows what was kept for this viewer, and then what is new. */
+  /** Shows the viewer's cached feed, then loads the new one. */
   function start(sub: string | undefined, host: Host) {
     const isOther = sub !== session.viewer;
     if (isOther) show({ flags: EMPTY_FLAGS, shops: [], shopsKnown: undefined });
@@ -173,7 +176,7 @@ export function createHomeFeed() {
   }
 
   function pull(host: Host) {
-    show({ refreshing: true, lastRead: undefined }); // one is at the top again
+    show({ refreshing: true, lastRead: undefined }); // the list is at its top, so inserted shops don't move anything
     return refresh(host);
   }
 
@@ -182,7 +185,7 @@ export function createHomeFeed() {
     return refresh(host);
   }
 
-  /** At most once after each refresh, and only when somebody wants to see it. */
+  /** Loads the feed of followed members when it is first needed after a refresh. */
   async function wantFollowing({ hydrate }: Host) {
     const { refreshes } = store.get();
     if (!session.viewer || followingAt === refreshes) return;
@@ -213,12 +216,12 @@ export function createHomeFeed() {
     session.snapshot.remove(id, store.get().flags);
   }
 
-  /** What is in view stays where it is when the shops come. */
+  /** Remembers the last post in view, so that shops that load later are inserted below it. */
   function see(tab: FeedTab, post?: string) {
     inView = { ...inView, [tab]: post };
   }
 
-  /** The screen has gone: nothing that is still on its way may be kept. */
+  /** Call it when the screen unmounts: results that arrive later are neither shown nor cached. */
   function end() {
     newest++;
     session.snapshot.stop();

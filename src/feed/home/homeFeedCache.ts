@@ -6,7 +6,7 @@ import { cacheFileName, decodeSnapshot, encodeSnapshot } from "./snapshot.rules"
 
 const PREFIX = "home-feed.";
 
-/** What Home showed last to this viewer, or null. */
+/** The cached feed of this viewer, or null. */
 export async function readHomeFeedCache(viewer: string) {
   try {
     return decodeSnapshot(readText("cache", cacheFileName(viewer)) ?? "", viewer, Date.now());
@@ -24,10 +24,10 @@ export function writeHomeFeedCache(
   if (items.length === 0) return;
   try {
     writeText("cache", cacheFileName(viewer), encodeSnapshot(viewer, items, listings, flags, Date.now()));
-  } catch {} // without it, the next start waits for the network
+  } catch {} // without a cache, the next start waits for the network
 }
 
-/** The feeds that were kept for the next start, of every member. */
+/** Deletes the cached feeds of all members. */
 export function clearHomeFeedCache() {
   for (const name of namesOfAll()) {
     try {
@@ -40,6 +40,6 @@ function namesOfAll() {
   try {
     return listFiles("cache", PREFIX);
   } catch {
-    return []; // a missing folder holds nothing
+    return []; // the cache folder doesn't exist
   }
 }

@@ -8,15 +8,15 @@ const FOLLOWING = FEED_TABS.indexOf("Following");
 
 type Shown = {
   active: number;
-  /** Pages are built when they are first needed, and stay. */
+  /** The pages mounted so far. They are mounted when first needed, and stay mounted. */
   mounted: ReadonlySet<number>;
   dragging: boolean;
-  /** A drag or a slide is under way: other pages than the active one can be seen. */
+  /** True during a drag or an animation, when neighbouring pages are visible. */
   moving: boolean;
   followingWanted: boolean;
 };
 
-/** Pages side by side that follow the finger. */
+/** The state of Home's pages, which can be swiped. */
 export function createPages() {
   const store = createStore<Shown>({
     active: DEFAULT_TAB_INDEX,
@@ -54,13 +54,13 @@ export function createPages() {
     pager.springTo(page, vx, () => show({ moving: false }));
   }
 
-  /** Without sweeping past the pages between. */
+  /** Switches without an animation across the pages between. */
   function jumpTo(page: number) {
     activate(page, false);
     pager.jumpTo(page);
   }
 
-  /** Builds the pages next to the active one, so that a drag finds them ready. */
+  /** Mounts the neighbours of the active page, so that a drag shows their content. */
   function mountNeighbours() {
     const { mounted, active } = store.get();
     const all = withNeighbours(mounted, active, COUNT);

@@ -17,7 +17,7 @@ function photosIn(row: FeedRow) {
   return (row.kind === "shop" ? providerImage(row.shop) : listingImage(row.listing)) ? 1 : 0;
 }
 
-/** How high a row's card will be, as far as that can be told before it is drawn. */
+/** The estimated height of a row's card, before it is rendered. */
 export function rowHeight(row: FeedRow, width: number, textScale = 1) {
   const { border, header, text, media, footer } = feedCardSlots(width, photosIn(row));
   return border + media + (header + text + footer) * textScale;

@@ -3,7 +3,7 @@ import type { MarketListing } from "@/market/listings.rules";
 import type { ContentFlags } from "@/services/feed/flags.rules";
 import type { FeedItem } from "../feed.rules";
 
-// What Home showed last, kept for its next start.
+// Caches the top of the feed for the app's next start.
 
 export const FEED_CACHE_VERSION = 1;
 export const FEED_CACHE_MAX_AGE_MS = 7 * 24 * 3_600_000;
@@ -16,13 +16,13 @@ export type HomeFeedSnapshot = {
   v: number;
   viewer: string;
   savedAt: number;
-  /** As the services sent them. */
+  /** Items as the services sent them. */
   items: FeedItem[];
   listings: MarketListing[];
   flags: CachedFlags;
 };
 
-/** The account's id as a part of a file's name. */
+/** The account's id in a form that can be used in a file name. */
 export const viewerKey = (sub?: string | null) => (sub ?? "").replace(/[^\w-]/g, "").slice(0, 64) || "anon";
 
 export const cacheFileName = (key: string) => `home-feed.v${FEED_CACHE_VERSION}.${key}.json`;
@@ -64,7 +64,7 @@ const withIds = (value: unknown, most: number) =>
     .filter((one): one is Raw & { id: string } => text(record(one).id) !== "")
     .slice(0, most);
 
-/** Null for whatever is damaged, too old or another viewer's. */
+/** Null for a cache that is damaged, too old or another viewer's. */
 export function decodeSnapshot(json: string, viewer: string, now: number): HomeFeedSnapshot | null {
   const { v, viewer: whose, savedAt, items, listings, flags } = record(parseJson(json));
   if (v !== FEED_CACHE_VERSION || whose !== viewer) return null;

@@ -9,11 +9,11 @@ test.each([
   ["::", "anon"],
   ["ab:cd", "abcd"],
   ["x".repeat(70), "x".repeat(64)],
-])("the key of %s", (sub, key) => {
+])("the account id %s gives a file key", (sub, key) => {
   expect(viewerKey(sub)).toBe(key);
 });
 
-test("a snapshot holds the top of what was shown", () => {
+test("a cached feed contains the top of the list", () => {
   const saved = new Set(["build:1"]);
   const text = encodeSnapshot("me", many(25), many(30), { ...EMPTY_FLAGS, saved }, NOW);
   const read = decodeSnapshot(text, "me", NOW + 5);
@@ -33,10 +33,10 @@ test.each([
   ["without whole items", { items: [{}, null, { id: 7 }] }, 0, false],
   ["odd flags", { flags: { ...whole.flags, saved: [1] } }, 0, false],
   ["odd listings", { listings: "none" }, 0, true],
-])("a snapshot %s", (_, change, age, stands) => {
+])("a cached feed that is %s is accepted or refused", (_, change, age, stands) => {
   expect(decodeSnapshot(JSON.stringify({ ...whole, ...change }), "me", NOW + age) !== null).toBe(stands);
 });
 
-test.each(["", "{", "null", "[]"])("%j is no snapshot", (text) => {
+test.each(["", "{", "null", "[]"])("the file content %j isn't a valid cache", (text) => {
   expect(decodeSnapshot(text, "me", NOW)).toBeNull();
 });

@@ -12,7 +12,7 @@ import { interactionType } from "../cards/postKinds.rules";
 import { type FeedItem, nameOf, type PostActionsTarget, type ReportTarget } from "../feed.rules";
 import { garageLikeTarget, VEHICLE_CONTENT_TYPE } from "../likes/likes.rules";
 
-/** The member who answers for an item: for a shop's post, whoever posted it. */
+/** The id of an item's owner. For a shop's post it is the member who posted it. */
 export const ownerIdOf = (item: FeedItem) => (isShopPost(item) ? shopPostOwnerId(item) : item.author?.id) ?? undefined;
 
 const OWN_PATHS = ["journey", "forum", "shop_post", "meet_recap", "spotting"];
@@ -20,7 +20,7 @@ const OWN_PATHS = ["journey", "forum", "shop_post", "meet_recap", "spotting"];
 export const webPathOf = (item: FeedItem) =>
   OWN_PATHS.includes(item.contentType ?? "") ? feedItemWebPath(item) : `/post/${item.id}`;
 
-/** What moderators are told of a reported item. */
+/** The data for reporting an item. */
 export function reportTargetOf(item: FeedItem): ReportTarget {
   if (isShopPost(item)) return shopPostReportTarget(item);
   if (isMeetRecapItem(item)) return recapReportTarget(item);
@@ -63,7 +63,7 @@ export function actionsTargetOf(item: FeedItem, flags: ContentFlags): PostAction
   };
 }
 
-/** The car that the actions on newly added cars are about: the first of them. */
+/** A card may show several added cars. The actions apply to the first one. */
 function carOf(item: FeedItem) {
   const [car] = garageCars(item);
   const contentId = garageLikeTarget(item)?.contentId;

@@ -21,7 +21,7 @@ import type { Home } from "./useHomeFeed";
 
 type Target = PostActionsTarget<ShareRef>;
 
-/** Deletes what is shown as `target`, and says what was deleted. */
+/** Deletes the content that `target` refers to, and returns the message for the toast. */
 async function deleteContent({ editKind, contentId }: Target, item: FeedItem | undefined) {
   switch (editKind) {
     case "build":
@@ -52,13 +52,13 @@ function openEditor({ editKind, contentId }: Target, item: FeedItem | undefined)
   router.push({ pathname: "/recap-new", params });
 }
 
-/** The sheets over Home, and what is done in them. */
+/** The sheets that Home can open, with their actions. */
 export function useHomeActions({ flags, find, remove, setFlag, refresh }: Home) {
   const toast = useToast();
   const [target, setTarget] = useState<Target | null>(null);
   const { openReport, reportSheet } = useReportSheet();
   const [clubPost, setClubPost] = useState<ClubPostEdit | null>(null);
-  /** What the car sheet was opened on: its content isn't the feed's item. */
+  /** The feed item for which the car sheet was opened. Its id differs from the car's. */
   const [carItem, setCarItem] = useState<FeedItem>();
 
   function edit(of: Target) {
@@ -74,7 +74,7 @@ export function useHomeActions({ flags, find, remove, setFlag, refresh }: Home) 
     if (item) setFlag(part, flagKey(interactionType(item), contentId), on);
   }
 
-  /** Out of sight at once, and back in its place if it can't be deleted, also without a connection. */
+  /** Hides the post at once, and shows it again if it can't be deleted. */
   async function deletePost(of: Target) {
     const item = find(of.contentId);
     flag("hidden", of.contentId, true);

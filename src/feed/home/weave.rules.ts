@@ -17,7 +17,7 @@ import {
 import { interactionType } from "../cards/postKinds.rules";
 import type { FeedItem } from "../feed.rules";
 
-/** One row of a page; `key` tells it from the others. */
+/** A row of a Home page; `key` is unique in the page. */
 export type FeedRow =
   | { key: string; kind: "post"; post: FeedItem }
   | { key: string; kind: "shop"; shop: ServiceProvider }
@@ -25,11 +25,11 @@ export type FeedRow =
 
 export type FeedTab = (typeof FEED_TABS)[number];
 
-/** Whether the viewer may see an item, and it is whole enough to draw. */
+/** Whether the viewer may see an item, and it has the fields that its card needs. */
 export function showable(flags: ContentFlags, item: FeedItem) {
   const { contentType } = item;
   if (contentType === MEET_GOING_KIND) {
-    // It is about whoever goes: its author doesn't matter.
+    // This item is about the members who attend, so a blocked author doesn't hide it.
     return (
       isMeetGoingItem(item) && !goingHiddenBy(item, flags.blocked) && !flags.hidden.has(flagKey(contentType, item.id))
     );
@@ -53,8 +53,8 @@ const SHOPS_ALONE = 3;
 const LISTINGS_ALONE = 4;
 
 /**
- * Posts with a shop after each third and something for sale after each fifth of them. The shops come late and begin
- * below the first `read` posts: they would move what is being read.
+ * Inserts a shop after every third post and a listing after every fifth. Shops load late, so none is inserted above the
+ * first `read` posts: that would move the content being read.
  */
 export function weave(
   posts: readonly FeedItem[],
@@ -79,7 +79,7 @@ export function weave(
 
 type Held = { items: readonly FeedItem[]; firstPageSize: number };
 
-/** Later pages follow as they are: a shop that slides in above would move what is being read. */
+/** Adds later pages without shops or listings, since inserting those above would move the content being read. */
 export function wovenPages(
   { items, firstPageSize }: Held,
   shown: readonly FeedItem[],
@@ -93,7 +93,7 @@ export function wovenPages(
   return [...weave(woven, shops, listings, read), ...later.map(postRow)];
 }
 
-/** By page, the last post in view. */
+/** The last post in view, by page. */
 export type InView = Partial<Record<FeedTab, string>>;
 
 type Inputs = {
@@ -102,7 +102,7 @@ type Inputs = {
   flags: ContentFlags;
   shops: readonly ServiceProvider[];
   listings: readonly MarketListing[];
-  /** What was in view when the shops came. */
+  /** The last post in view when the shops were loaded. */
   lastRead?: InView;
   signedIn: boolean;
 };

@@ -13,18 +13,18 @@ const keys = (rows: { key: string }[]) => rows.map(({ key }) => key.replace(/^\w
 test.each([
   [7, "p1 p2 p3 s1 p4 p5 l1 p6 s2 p7"],
   [0, "s1 s2 s3 l1 l2 l3 l4"],
-])("%d posts are woven with shops and listings", (count, order) => {
+])("%d posts are mixed with shops and listings", (count, order) => {
   expect(keys(weave(make("p", count), shops, listings))).toBe(order);
 });
 
-test("where both are due, the shop comes first", () => {
+test("a shop comes before a listing when both are due", () => {
   expect(keys(weave(make("p", 15), shops, listings))).toMatch(/p15 s5 l3$/);
 });
 
 const held = (items: FeedItem[], firstPageSize = items.length) => ({ items, firstPageSize, error: null });
 const inputs = { following: held([]), flags: EMPTY_FLAGS, shops, listings, signedIn: true };
 
-test("later pages follow as they are, also when the whole first page is hidden", () => {
+test("later pages get no shops or listings, even when the whole first page is hidden", () => {
   const items = make<FeedItem>("p", 8);
   const hidden = new Set(["forum:p1", "forum:p2"]);
   const rows = (flags = EMPTY_FLAGS) => keys(pageRows({ ...inputs, flags, main: held(items, 2) })["For You"]);
@@ -36,12 +36,12 @@ test.each([
   ["p3", "p1 p2 p3 s1 p4 p5 l1 p6 s2 p7"],
   ["p4", "p1 p2 p3 p4 p5 l1 p6 s1 p7"],
   ["p7", "p1 p2 p3 p4 p5 l1 p6 p7"],
-])("shops that come while %s is read move nothing above it", (post, order) => {
+])("shops that load while %s is in view are inserted below it", (post, order) => {
   const rows = pageRows({ ...inputs, main: held(make("p", 7)), lastRead: { "For You": post } });
   expect(keys(rows["For You"])).toBe(order);
 });
 
-test("each page shows its kinds", () => {
+test("each page shows its own kinds of content", () => {
   const kinds = [undefined, "build", "journey", "forum", "club_post"];
   const items = kinds.map((contentType) => ({ id: contentType ?? "plain", contentType }));
   const rows = pageRows({ ...inputs, shops: [], listings: [], main: held(items), following: held(items) });
@@ -92,12 +92,12 @@ test.each([
   [{ contentType: "forum" }, "post", "/community/forums/posts/p1"],
   [{ contentType: "shop_post", targetUrl: "/services/x" }, "shop_post", "/services/x"],
   [{}, "post", "/post/p1"],
-])("a report of %j", (fields, contentType, contextUrl) => {
+])("the report data for %j", (fields, contentType, contextUrl) => {
   const target = reportTargetOf({ id: "p1", title: "Dad spec", ...fields });
   expect(target).toMatchObject({ contentType, contextUrl, contentId: "p1" });
 });
 
-test("a car is reported by its own content id", () => {
+test("a car is reported with its own content id", () => {
   const item = { id: "g", ownerId: "o 1", cars: [{ id: "c/1", ownerId: "o 1", make: "Honda", model: "Fit" }] };
   expect(carReportTargetOf(item)).toMatchObject({
     contentId: "o 1~c/1",

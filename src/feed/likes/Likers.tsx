@@ -14,7 +14,7 @@ import { useLikers } from "./useLikers";
 
 export type LikersProps = {
   source: LikerSource;
-  /** As the caller showed it. */
+  /** The number of likes that was displayed when the list opened. */
   count: number;
   onClose: () => void;
 };
@@ -87,7 +87,7 @@ export function Likers({ source, count, onClose }: LikersProps) {
           <GhostButton label="LOAD MORE" onPress={loadMore} style={styles.more} />
         ) : null
       }
-      // Above the sheet stays something to tap, and to tell where one came from.
+      // Leaves a part of the page visible above the sheet, which can be tapped to close it.
       style={[styles.list, { maxHeight: height * 0.65 }]}
     />
   );

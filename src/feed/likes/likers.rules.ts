@@ -12,13 +12,13 @@ export type LikerRow = BadgeFields &
     displayName: string;
     likedAt: string | null;
     viewerFollows: boolean;
-    /** The viewer's own row. */
+    /** True for the viewer's own row. */
     noFollow: boolean;
   };
 
 const OWN_TYPE = ["forum", "shop_post", "meet_recap", "spotting"];
 
-/** Where an item's likers are listed; null when they aren't. */
+/** The source of an item's likers; null when there is no such list. */
 export function likerSourceForFeedItem(
   item: FeedItem | null | undefined,
   garageContentId: (item: FeedItem) => string | null = () => null,
@@ -40,7 +40,7 @@ export const feedItemLikers = (item: FeedItem | null | undefined) =>
 
 const BASES = { interactions: "interactions", journey: "builds", club_post: "clubs" } as const;
 
-/** The service that keeps the list. */
+/** The base URL of the service that stores the likes. */
 export const likersBase = ({ kind }: LikerSource) => BASES[kind];
 
 export function likersPath(source: LikerSource, cursor?: string | null, limit = LIKERS_PAGE) {

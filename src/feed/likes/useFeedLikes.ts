@@ -9,26 +9,26 @@ import type { FeedItem } from "../feed.rules";
 import { LIKE_FAILED, likeRefOf, likeStatsOf } from "./likes.rules";
 import { isLikeBusy, likeKey, noteLoaded, pressLike, useLike, useLikesBy } from "./useLike";
 
-/** How a feed item's like stands. Only the card that calls this is drawn again when it turns. */
+/** A feed item's like state. A change re-renders only the card that calls this. */
 export function useItemLike(item: FeedItem) {
   const { type, id } = likeRefOf(item);
   return useLike(type, id, likeStatsOf(item));
 }
 
-/** Takes over what the items themselves say. `askedAt`: when they were asked for. */
+/** Stores the counts contained in the items. `askedAt` is the time of their request. */
 export const noteItems = (items: readonly FeedItem[], askedAt: number) =>
   noteLoaded(
     askedAt,
     items.map((item) => {
       const { type, id } = likeRefOf(item);
       const { likes, comments } = likeStatsOf(item);
-      return [likeKey(type, id), { likes, comments, liked: item.liked }]; // it may not say
+      return [likeKey(type, id), { likes, comments, liked: item.liked }]; // `liked` may be missing
     }),
   );
 
 /**
- * Loads the counts that the feed doesn't keep up to date. The others' own counts are taken over with `askedAt`, the
- * moment when these items were asked for; leave it out for items that were kept.
+ * Loads current counts for the items whose counts in the feed may be outdated. With `askedAt`, the time of the items'
+ * request, the other items' own counts are stored. Leave it out for cached items.
  */
 export async function hydrateLikes(items: readonly FeedItem[], signedIn: boolean, askedAt?: number) {
   const { ids, loads } = staleCounts(items, signedIn);
@@ -49,7 +49,7 @@ export async function hydrateLikes(items: readonly FeedItem[], signedIn: boolean
   );
 }
 
-/** For cards that read their likes with `useItemLike`. */
+/** The like actions of a feed whose cards read their state with `useItemLike`. */
 export function useFeedLikeActions() {
   const { signedIn } = useAuth();
   const signInFirst = useSignInFirst();
@@ -70,7 +70,7 @@ export function useFeedLikeActions() {
   };
 }
 
-/** The likes of the items that a screen hydrated or toggled, by item id: for a screen that draws them all itself. */
+/** The likes of the loaded or toggled items, by item id, for screens that pass them to their cards. */
 export function useFeedLikes() {
   const { hydrateStats, toggleLike } = useFeedLikeActions();
   const [items, setItems] = useState<readonly FeedItem[]>([]);

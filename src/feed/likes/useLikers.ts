@@ -2,7 +2,7 @@ import { fetchLikers } from "@/services/feed/likers";
 import { usePages } from "@/ui/load/usePages";
 import type { LikerSource } from "../feed.rules";
 
-/** Who likes something, page by page. */
+/** The members who like something, loaded in pages. */
 export const useLikers = (source: LikerSource) =>
   usePages(
     async (cursor) => {

@@ -9,12 +9,12 @@ import { C } from "@/ui/theme";
 import { GuardedPressable } from "@/ui/touch/GuardedPressable";
 import { FEED_MEDIA_ASPECT, FEED_MEDIA_RADIUS, mediaCounterLabel } from "../cards/cardGeometry.rules";
 
-/** `index`: its place among what the caller gave. */
+/** `index` is the photo's position in the caller's list. */
 export type Photo = { url: string; index: number };
 
 type HeroProps = ViewProps & { overlay?: ReactNode; at?: number; count?: number };
 
-/** The box in which a post's photos show. */
+/** The frame around a post's photo. */
 export function Hero({ overlay, at = 0, count = 1, children, ...props }: HeroProps) {
   const counter = mediaCounterLabel(at, count);
   return (
@@ -32,7 +32,9 @@ export function Hero({ overlay, at = 0, count = 1, children, ...props }: HeroPro
 
 type PhotoProps = { photo?: Photo; label: string; onOpen?: () => void; children?: ReactNode };
 
-/** One photo that fills its box, or the box alone while the photo is far away. */
+/**
+ * A photo that fills its frame. Without `photo` only the empty frame is rendered, for photos far from the visible one.
+ */
 export function HeroPhoto({ photo, label, onOpen, children }: PhotoProps) {
   const picture = photo ? (
     <RemoteImage uri={photo.url} variant="card" recyclingKey={photo.url} style={styles.fill} />

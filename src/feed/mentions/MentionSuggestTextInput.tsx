@@ -23,11 +23,11 @@ type Props = Omit<TextInputProps, "value"> & {
   value: string | null | undefined;
   onChangeText: (text: string) => void;
   suggestPlacement?: "above" | "below";
-  /** Of a view around the input and the people it offers. Without one, both lie in the caller's own. */
+  /** The style of a wrapper around the input and its suggestions. Without it they have no wrapper. */
   containerStyle?: StyleProp<ViewStyle>;
 };
 
-/** A text input that offers members while one types an at sign and the start of a handle. */
+/** A text input that suggests members after "@" and the start of a username. */
 export function MentionSuggestTextInput({
   value,
   onChangeText,
@@ -47,7 +47,7 @@ export function MentionSuggestTextInput({
 
   const end = Math.min(caret, text.length);
   const typed = focused ? activeMentionQuery(text, end) : null;
-  // Just after a pick, a late caret may still stand in the handle.
+  // Right after a pick, a late selection event may still report the caret inside the username.
   const active = typed && keyOf(typed.start, typed.query) !== picked ? typed : null;
   const { short, people } = useMentionSuggestions(active);
   const reveal = use(RevealContext);
@@ -100,7 +100,7 @@ export function MentionSuggestTextInput({
       }}
       onSelectionChange={(event) => {
         setCaret(event.nativeEvent.selection.end);
-        setPlaced(undefined); // or it would hold the caret
+        setPlaced(undefined); // otherwise it would keep the caret in place
         onSelectionChange?.(event);
       }}
       onFocus={(event) => {
@@ -119,7 +119,7 @@ export function MentionSuggestTextInput({
   return containerStyle ? <View style={containerStyle}>{both}</View> : both;
 }
 
-// Phones do so by themselves.
+// Makes the input grow with its text, which phones do natively.
 const growing = isWeb && ({ fieldSizing: "content" } as object);
 
 const keyOf = (start: number, handle: string) => `${start}:${handle}`;
@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
   above: { marginBottom: 6 },
   below: { marginTop: 6 },
   hint: { paddingHorizontal: space.m, paddingVertical: space.s },
-  /** Four and a half: it shows that there are more, and leaves room above a keyboard. */
+  /** The height of four and a half rows, which shows that there are more and fits above a keyboard. */
   people: { maxHeight: 4.5 * 48 },
   inside: { flexGrow: 0, flexShrink: 0 },
 });

@@ -11,7 +11,7 @@ export function openMention(handle: string) {
 
 type Options = { keyPrefix?: string; mentionStyle?: StyleProp<TextStyle>; onLongPress?: () => void };
 
-/** The runs of a text, for a text node of the caller's own. */
+/** The parts of a text with mentions as links, to be rendered inside another text. */
 export function mentionRuns(text: unknown, { keyPrefix, mentionStyle = styles.mention, onLongPress }: Options = {}) {
   return mentionLinkParts(text).map((part, n) => {
     const key = `${keyPrefix || "m"}-${n}`;
@@ -40,7 +40,7 @@ type Props = {
   mentionStyle?: StyleProp<TextStyle>;
 };
 
-/** What members wrote, with the handles in it as links. */
+/** A member's text in which mentions are links. */
 export function MentionText({ text, style, numberOfLines, mentionStyle }: Props) {
   return (
     <Text style={style} numberOfLines={numberOfLines}>

@@ -1,9 +1,9 @@
-/** One run of a text. A mention's `text` is its handle with the at sign. */
+/** A part of a text. For a mention, `text` includes the "@". */
 export type MentionPart = { type: "text"; text: string } | { type: "mention"; text: string; handle: string };
 
 const RESERVED = ["unknown", "user", "anonymous", "undefined", "null"];
 
-/** An at sign inside a word, as in an e-mail address, starts no mention. */
+/** An "@" inside a word, as in an e-mail address, doesn't start a mention. */
 const MENTION = /(^|[^\w.@-])@([\w.-]{2,30})/g;
 
 export function mentionLinkParts(text: unknown): MentionPart[] {

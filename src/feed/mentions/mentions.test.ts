@@ -1,6 +1,6 @@
 import { mentionLinkParts } from "./mentions.rules";
 
-/** The parts with the mentions in brackets, so that a case reads as the text does. */
+/** Puts mentions in brackets, so that the test cases are easy to read. */
 const marked = (text: unknown) =>
   mentionLinkParts(text)
     .map((part) => (part.type === "mention" ? `[${part.text}]` : part.text))
@@ -20,10 +20,10 @@ test.each([
   [`@${"a".repeat(31)}`, `[@${"a".repeat(30)}]a`],
   ["", ""],
   [undefined, ""],
-])("%p links %p", (text, links) => {
+])("the mentions in %p are %p", (text, links) => {
   expect(marked(text)).toBe(links);
 });
 
-test("plain text is one run", () => {
+test("a text without mentions is a single part", () => {
   expect(mentionLinkParts("a @user b @null c")).toHaveLength(1);
 });

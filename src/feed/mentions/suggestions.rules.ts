@@ -4,12 +4,12 @@ export const MENTION_SUGGEST_MAX = 6;
 export const MENTION_SUGGEST_DEBOUNCE_MS = 250;
 export const MIN_MENTION_QUERY = 1;
 
-/** Whether enough was typed to look for. */
+/** Whether a query has enough letters and digits to search. */
 export const mentionSearchable = (query: string) => query.replace(/[^a-z\d]/gi, "").length >= 2;
 
 type Options = { max?: number; meId?: string };
 
-/** The first people who can be tagged, each once. */
+/** The first search results that can be mentioned, without repeats. */
 export function mentionSuggestions(people: unknown, { max = MENTION_SUGGEST_MAX, meId }: Options = {}) {
   const found = new Map<string, Raw>();
   for (const person of Array.isArray(people) ? (people as Raw[]) : []) {

@@ -5,7 +5,7 @@ import { signIn } from "@/identity/auth";
 import { MentionSuggestTextInput } from "./MentionSuggestTextInput";
 import { mentionSearchable, mentionSuggestions } from "./suggestions.rules";
 
-test("whom a search offers", () => {
+test("search results without an id or username, repeats and the viewer aren't suggested", () => {
   const person = (id: unknown, username: unknown = `n${id}`) => ({ id, username });
   const found = [person(7), person(""), person("a", ""), null, ..."abacdefgh"].map((one) =>
     typeof one === "string" ? person(one) : one,
@@ -37,7 +37,7 @@ beforeEach(async () => {
   fireEvent(field(), "focus");
 });
 
-test("a mention is completed in the middle of a text, and the list stays closed until one types again", async () => {
+test("a mention can be completed in the middle of a text, and the suggestions close until the next input", async () => {
   type("hey @");
   expect(screen.queryByLabelText("Tag a member")).toBeNull();
   type("hey @t");
@@ -46,7 +46,7 @@ test("a mention is completed in the middle of a text, and the list stays closed 
   fireEvent.press(await screen.findByRole("button", { name: /^Tag Theo/ }));
   expect(field().props).toMatchObject({ value: "hey @theo , look", selection: { start: 10, end: 10 } });
 
-  // The caret's report may come late.
+  // The selection event may arrive late.
   fireEvent(field(), "selectionChange", { nativeEvent: { selection: { start: 9, end: 9 } } });
   expect(field().props.selection).toBeUndefined();
   expect(screen.queryByLabelText("Tag a member")).toBeNull();
@@ -56,7 +56,7 @@ test("a mention is completed in the middle of a text, and the list stays closed 
   expect(screen.queryByLabelText("Tag a member")).toBeNull();
 });
 
-test("one's own page isn't offered, and a failed search offers nobody", async () => {
+test("the viewer isn't suggested, and a failed search suggests nobody", async () => {
   type("@theo");
   await screen.findByLabelText("Tag a member");
   type("@marit");

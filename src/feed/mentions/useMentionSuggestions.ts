@@ -15,7 +15,7 @@ async function findPeople(q: string, signal: AbortSignal) {
   return mentionSuggestions(people).flatMap((person) => memberOption(person) ?? []);
 }
 
-/** Whom the mention being typed may mean. `short`: too little was typed to look for anybody. */
+/** Suggestions for the mention being typed. `short` is true while there is too little text to search. */
 export function useMentionSuggestions(active: ActiveMention | null) {
   const query = active && active.query.length >= MIN_MENTION_QUERY ? active.query : "";
   const asked = mentionSearchable(query) ? query : "";
@@ -24,7 +24,7 @@ export function useMentionSuggestions(active: ActiveMention | null) {
     (q, signal) => findPeople(q, signal).catch(() => []),
     MENTION_SUGGEST_DEBOUNCE_MS,
   );
-  // The next mention must not begin with the people of this one.
+  // Clears the suggestions, so that they don't show for the next mention.
   if (!asked && found) setFound(undefined);
   return { short: query !== "" && !asked, people: (asked && found?.value) || [] };
 }

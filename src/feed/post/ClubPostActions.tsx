@@ -24,11 +24,11 @@ type Props = {
   open: boolean;
   onClose: () => void;
   onReport: (target: ReportTarget) => void;
-  /** The post in the cache is another one now. */
+  /** Called when the post was edited and the cache contains the new version. */
   onEdited: () => void;
 };
 
-/** What can be done about a club's post, and the sheet in which its author changes it. */
+/** The actions sheet of a club's post, and the sheet for editing it. */
 export function ClubPostActions({ post, canModerate, open, onClose, onReport, onEdited }: Props) {
   const toast = useToast();
   const inView = useInView();
@@ -40,7 +40,7 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
   const isSaved = saves.data?.some(({ contentType, contentId }) => contentType === "club_post" && contentId === id);
 
   function leave() {
-    markFeedDirty(); // its card must not outlive it
+    markFeedDirty(); // otherwise the feed would keep showing the deleted post
     noteClubPostChange();
     if (inView.current) backOr("/");
   }
@@ -68,7 +68,7 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
     onEdited();
   }
 
-  // Saving sends all photos: one left out here would be gone.
+  // Saving replaces all photos, so none may be left out here.
   const images = (post.images ?? []).flatMap((image) => photoUrlOf(image) ?? []);
   return (
     <>

@@ -14,18 +14,18 @@ import { MentionText } from "../mentions/MentionText";
 
 const FACE = 30;
 const GAP = 10;
-/** Replies to replies below this stay under each other, or their words would have no room. */
+/** The maximum indentation of replies: below that, they would become too narrow. */
 const DEEPEST = 2;
 
 type Props = {
   comment: Comment;
   depth?: number;
   likes: CommentLikes;
-  /** What reports a comment; none where it can't be reported. */
+  /** Returns the handler that reports a comment; undefined when it can't be reported. */
   reporterOf: (comment: Comment) => (() => void) | undefined;
 };
 
-/** A comment under a post, with the replies to it. */
+/** A comment on a post, with its replies. */
 export function PostComment({ comment, depth = 0, likes, reporterOf }: Props) {
   const { id, author, content, replies = [] } = comment;
   const name = personName(author);

@@ -16,18 +16,18 @@ import { detailAuthorName, detailMeta } from "./postDetail.rules";
 type Props = {
   author: unknown;
   createdAt?: string;
-  /** In place of the age. */
+  /** Replaces the post's age. */
   when?: string;
   context?: string;
   avatarSize?: number;
-  /** Under the name and the age. */
+  /** Shown below the name and age. */
   mark?: ReactNode;
   pill?: ReactNode;
   onActions?: () => void;
   style?: StyleProp<ViewStyle>;
 };
 
-/** Who posted something, at the top of the page that shows it. */
+/** A post's author, at the top of its page. */
 export function PostDetailHeader({
   author,
   createdAt,
@@ -39,7 +39,7 @@ export function PostDetailHeader({
   onActions,
   style,
 }: Props) {
-  const isLarge = useTextScale() > 1; // one line would then hold the handle alone
+  const isLarge = useTextScale() > 1; // with large text, the username alone fills a line
   const person: Person = record(author);
   const name = detailAuthorName(person);
   const username = memberRouteParam(person);

@@ -3,14 +3,14 @@ import { addClubPostComment, getClubPostWithAccess, listClubPostComments } from 
 import { addComment, fetchComments, fetchInteractionStats } from "@/services/users/interactions";
 import type { Comment } from "../comments/comments.rules";
 
-// Clubs keep the likes and comments of what is posted there, the interactions service those of everything else.
+// Likes and comments of club posts are stored by the clubs service, all others by the interactions service.
 
 type Likes = { likes?: number; liked?: boolean; canModerate?: boolean };
 
-/** Their likes lie with other services, and came with the feed. */
+/** Content whose likes are stored by other services. They are included in the feed's items. */
 const LIKED_ELSEWHERE = ["journey", "feeler"];
 
-/** Without what the service doesn't say. */
+/** An item's likes. Fields that the service doesn't send are left out. */
 export async function readLikes(contentType: string, id: string): Promise<Likes> {
   if (LIKED_ELSEWHERE.includes(contentType)) return {};
   if (contentType !== "club_post") {

@@ -5,7 +5,7 @@ import { isClubPost } from "../labels.rules";
 
 export const detailAuthorName = (author: unknown) => personName(author);
 
-/** Of two records of an author, the one that names somebody. */
+/** Picks the record that has a name from two records of the same author. */
 export function detailAuthor(first: unknown, second: unknown): Person | undefined {
   const people = [first, second].filter(isRecord) as Person[];
   return people.find((person) => person.accountGone || nameOf(person)) ?? people[0];
@@ -23,7 +23,7 @@ export function journeyBuildContext(build: unknown) {
   return text(title).trim() || car.filter(Boolean).join(" ");
 }
 
-/** The page of the site that a post has. */
+/** A post's path on the web site. */
 export const postContextUrl = ({ id, contentType }: FeedItem) =>
   contentType === "forum" ? `/community/forums/posts/${id}` : `/post/${id}`;
 
@@ -40,7 +40,7 @@ export function postReport(post: FeedItem): ReportTarget {
   };
 }
 
-/** What the sheet of a club post's actions acts on. */
+/** The data for the actions sheet of a club's post. */
 export const clubPostActions = ({ id, author }: FeedItem, canModerate: boolean) => ({
   contentType: "club_post",
   contentId: id,
@@ -50,5 +50,5 @@ export const clubPostActions = ({ id, author }: FeedItem, canModerate: boolean) 
   canModerate,
 });
 
-/** Comments of club posts can't be liked. */
+/** Comments on club posts can't be liked. */
 export const hasCommentLikes = (post: FeedItem) => !isClubPost(post);

@@ -5,11 +5,11 @@ test.each([
   [{ accountGone: "former", username: "ana" }, "Former member"],
   [["ana"], "Member"],
   [undefined, "Member"],
-])("the author %p is called %p", (author, name) => {
+])("the author %p is shown as %p", (author, name) => {
   expect(detailAuthorName(author)).toBe(name);
 });
 
-test("of two records, the one that names somebody is the author", () => {
+test("of two author records the one with a name is used", () => {
   const [blank, named, gone] = [{ name: " " }, { displayName: "Ana" }, { accountGone: "former" }];
   expect([
     detailAuthor(blank, named),
@@ -19,7 +19,7 @@ test("of two records, the one that names somebody is the author", () => {
   ]).toEqual([named, gone, blank, undefined]);
 });
 
-test("lines leave out what isn't there", () => {
+test("missing parts are left out of the lines below the author", () => {
   expect([detailMeta("ana", " 2h ", "Night Shift"), detailMeta(null, " ", "Night Shift")]).toEqual([
     "@ana · 2h · Night Shift",
     "Night Shift",

@@ -18,13 +18,13 @@ import { noteItems } from "../likes/useFeedLikes";
 import { likeKey, noteLoaded, pressLike, useLike, useNoteComments } from "../likes/useLike";
 import { readComments, readLikes, sendComment } from "./discussion";
 
-/** The feed serves its latest posts only, and notifications lead to club posts of any age. */
+/** The feed contains only the latest posts, but notifications can link to older club posts. */
 async function olderClubPost(id: string): Promise<FeedItem | null> {
   const post = await getClubPost(id);
   return post && { ...post, contentType: "club_post" };
 }
 
-/** One post: as the card knew it that led here, else from the latest of the feed. */
+/** A post: at first as the card showed it, then as loaded from the feed. */
 export function usePost(id: string) {
   const [cached] = useState(() => getCachedPost(id));
   const load = useLoad(async () => {
@@ -50,14 +50,15 @@ export function usePostLikes(post: FeedItem) {
     return { canModerate };
   }, [type, id]);
 
-  // What the card knew stands in, also for counts that can't be read.
+  // The card's counts are shown until the current ones have loaded, and when that fails.
   const loaded = likeStatsOf(post);
   const { likes, liked, busy } = useLike(type, id, loaded);
 
   function toggle() {
     if (signInFirst() || busy) return;
     tap();
-    pressLike(type, id, (liked) => toggleFeedItemLike(post, liked), loaded).catch(() => {}); // the heart goes back
+    // a failed like is undone, which is message enough
+    pressLike(type, id, (liked) => toggleFeedItemLike(post, liked), loaded).catch(() => {});
   }
 
   return { likes, liked, canModerate: load.data?.canModerate === true, busy, toggle };
@@ -80,7 +81,10 @@ export function usePostComments(post: FeedItem) {
   return { ...talk, load };
 }
 
-/** Comments come from the member, also while they act as a shop: the composer says so. */
+/**
+ * The placeholder of the comment input. Members always comment as themselves, even while acting as a shop, and this
+ * says so.
+ */
 export function useCommentPlaceholder() {
   const { signedIn } = useAuth();
   const actingAsShop = useActingIdentity().kind === "booth";

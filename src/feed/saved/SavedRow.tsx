@@ -9,7 +9,7 @@ import { C } from "@/ui/theme";
 
 type Props = {
   image: string | null;
-  /** Stands in for a picture. */
+  /** Shown when there is no picture. */
   icon: IconName;
   title: string;
   line: string;

@@ -9,7 +9,7 @@ import { SavedMeets } from "./SavedMeets";
 import { SavedRow } from "./SavedRow";
 import { useSaved } from "./useSaved";
 
-/** The meets and posts that the member wants to find again. */
+/** The list of saved meets and posts. */
 export function SavedScreen() {
   const { isGuest, saved, open, refresh, ...list } = useSaved();
   const isPartial = saved?.failed && saved.posts.length + saved.meets.length > 0;

@@ -44,7 +44,7 @@ const READERS = {
     async read(id: string): Promise<Found | null> {
       const post = await getClubPost(id);
       if (!post) return null;
-      cachePost({ ...post, contentType: "club_post" }); // its page finds older posts nowhere else
+      cachePost({ ...post, contentType: "club_post" }); // the post's page can't load older club posts from the feed
       const title = text(post.title) || cutText(text(post.content), TITLE_MAX) || "Club update";
       return { title, sub: "Club update" };
     },
@@ -69,12 +69,17 @@ const READERS = {
 
 const readerOf = (type: string) => (Object.hasOwn(READERS, type) ? READERS[type as keyof typeof READERS] : undefined);
 
-/** Followed shops, for one, are kept as saves too. */
+/**
+ * Whether a saved item has a page in the app. Followed shops, for example, are stored as saved items but aren't listed.
+ */
 export const hasPage = ({ contentType }: InteractionRef) => !!readerOf(contentType);
 
 export const keyOf = ({ contentType, contentId }: InteractionRef) => `${contentType}:${contentId}`;
 
-/** What a saved post shows, and where it opens. Null for what is gone or has no page here; fails when nobody knows. */
+/**
+ * The title, picture and link of a saved item. Null when it no longer exists or has no page in the app; throws when its
+ * request failed.
+ */
 export async function hydrate(saved: InteractionRef) {
   const { contentType, contentId } = saved;
   const reader = readerOf(contentType);

@@ -50,7 +50,7 @@ async function open(fault?: (path: string) => boolean) {
   );
 }
 
-test("saved posts are listed as what they are, the latest first; followed shops and what is gone aren't", async () => {
+test("saved posts are listed by kind, latest first, without followed shops and deleted posts", async () => {
   const page = await open();
   const first = clubPost?.words.slice(0, 30) ?? "";
   await screen.findByText(new RegExp(`^${first}`));
@@ -59,13 +59,13 @@ test("saved posts are listed as what they are, the latest first; followed shops 
   expect(screen.getAllByRole("link")).toHaveLength(lines.length);
   expect(screen.queryByText("POSTS")).toBeNull();
 
-  // The page of an older club post can show only what is at hand.
+  // An older club post can't be loaded again, so its page depends on this cache.
   fireEvent.press(screen.getByText("Club update"));
   expect(page.getPathname()).toBe(`/post/${clubPost?.id}`);
   expect(getCachedPost(clubPost?.id ?? "")).toMatchObject({ contentType: "club_post", content: clubPost?.words });
 });
 
-test("of many posts 20 are read, more at the end of the list, and on return only what is new or was looked at", async () => {
+test("20 posts are loaded at a time, and on return only new and opened ones", async () => {
   const thread = world.threads[0];
   if (!thread) throw new Error("The demo has no thread");
   const threads = Array.from({ length: 100 }, (_, n) => ({ ...thread, id: `thread-${n}`, title: `Thread ${n}` }));
@@ -97,7 +97,7 @@ test("of many posts 20 are read, more at the end of the list, and on return only
   expect(asked).toHaveLength(2);
 });
 
-test("past meets alone", async () => {
+test("when only past meets are saved, they are listed", async () => {
   world.interactions = [
     {
       id: "1",
@@ -117,7 +117,7 @@ test("past meets alone", async () => {
 test.each([
   ["the list of saved things", (path: string) => path.includes("/interactions")],
   ["everything that was saved", (path: string) => !/interactions|identity|meets/.test(path)],
-])("nothing to show since %s can't be had isn't nothing saved", async (_what, fault) => {
+])("a failed request for %s shows an error, and not an empty list", async (_what, fault) => {
   await open(fault);
   await screen.findByText("Could not load");
 });
@@ -125,7 +125,7 @@ test.each([
 test.each([
   ["anything", () => true],
   ["single posts", (path: string) => /builds|forums/.test(path)],
-])("what was loaded stays when a later load can't get %s", async (_, fault) => {
+])("loaded items stay when a later load fails for %s", async (_, fault) => {
   let isLater = false;
   await open((path) => isLater && fault(path));
   await screen.findByText("Forum thread");
@@ -134,26 +134,26 @@ test.each([
   for (const line of ["Club update", "Forum thread", "Build"]) expect(screen.getByText(line)).toBeOnTheScreen();
 });
 
-test("on a connection that never answers, the spinner gives way", async () => {
+test("without a response the spinner is replaced by an error", async () => {
   await open();
   hold(/interactions/);
   await act(() => jest.advanceTimersByTimeAsync(PATIENCE_MS));
   await screen.findByText("Could not load");
 });
 
-test("a list that lacks something says so", async () => {
+test("an incomplete list shows a message", async () => {
   await open((path) => path.includes("/forums"));
   await screen.findByText("Build");
   expect(screen.getByText("The rest didn't load.")).toBeOnTheScreen();
 });
 
-test("an entry without a title is called by its kind", async () => {
+test("an item without a title is named by its kind", async () => {
   Object.assign(entry ?? {}, { title: "", words: "Played a cello suite" });
   await open();
   expect(await screen.findAllByText("Journal entry")).toHaveLength(2);
 });
 
-test("a save that is refused for good is left out without a message", async () => {
+test("a saved item that the service refuses is left out without a message", async () => {
   await open();
   const answer = globalThis.fetch;
   globalThis.fetch = async (input, init) =>

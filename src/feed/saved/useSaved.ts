@@ -11,25 +11,28 @@ import { hasPage, hydrate, keyOf, type SavedItem } from "./hydrate";
 
 const PAGE_SIZE = 20;
 
-/** By key, null for what is gone. Each post is a request of its own, so it outlives every reload and only grows. */
+/**
+ * Loaded items by key; null for those that no longer exist. Each needs its own request, so they are kept across
+ * reloads.
+ */
 type Found = Map<string, SavedItem | null>;
 type Saved = { refs: InteractionRef[]; found: Found; meets: Meet[]; failed: boolean };
 
 const nothing = (): Saved => ({ refs: [], found: new Map(), meets: [], failed: true });
 
-/** Down to the last that was read. */
+/** The number of saved items up to the last loaded one. */
 const countRead = (refs: InteractionRef[], found: Found) => refs.findLastIndex((ref) => found.has(keyOf(ref))) + 1;
 
 const postsOf = ({ refs, found }: Pick<Saved, "refs" | "found">) => refs.flatMap((ref) => found.get(keyOf(ref)) ?? []);
 
-/** What is read again although it was found: the post with that key, or all of them. */
+/** The items to load again: one key, or all. */
 type Stale = string | "all" | undefined;
 
-/** Reads those of the first `count` that nobody has read yet, or that are `stale`. Tells whether it has them all. */
+/** Loads those of the first `count` items that are new or `stale`. Resolves to whether all of them could be loaded. */
 async function readPosts(refs: InteractionRef[], found: Found, count: number, stale?: Stale): Promise<boolean> {
   const first = refs.slice(0, count);
   async function read(ref: InteractionRef) {
-    // No retry would bring back a refused one, such as a post that has become private.
+    // A refused item, such as a post that has become private, would fail again.
     const post = await hydrate(ref).catch((error) => (isRefusal(error) ? null : undefined));
     if (post !== undefined) found.set(keyOf(ref), post);
     return post !== undefined;
@@ -37,7 +40,7 @@ async function readPosts(refs: InteractionRef[], found: Found, count: number, st
   const isDue = (key: string) => stale === "all" || stale === key || !found.has(key);
   const answered = await Promise.all(first.filter((ref) => isDue(keyOf(ref))).map(read));
   if (answered.includes(false)) return false;
-  // Where all of them are gone, the list would seem to be empty.
+  // If all loaded items are gone, the next ones are loaded too, since the list would look empty.
   const isDone = count >= refs.length || postsOf({ refs, found }).length > 0;
   return isDone || readPosts(refs, found, count + PAGE_SIZE);
 }
@@ -48,7 +51,7 @@ async function loadPosts(found: Found, stale: Stale) {
   return { refs, failed: !(await readPosts(refs, found, count, stale)) };
 }
 
-/** Either part shows without the other. What can't be loaded stays as it was. */
+/** Posts and meets load independently. What fails keeps its previous content. */
 async function loadSaved(before = nothing(), stale?: Stale): Promise<Saved> {
   const { found } = before;
   const [posts, meets] = await Promise.allSettled([loadPosts(found, stale), listSavedMeets()]);
@@ -60,7 +63,7 @@ async function loadSaved(before = nothing(), stale?: Stale): Promise<Saved> {
   };
 }
 
-/** What the member has saved, as it is whenever one looks. */
+/** The member's saved items, reloaded each time the screen gets the focus. */
 export function useSaved() {
   const { ready, signedIn } = useAuth();
   const stale = useRef<Stale>(undefined);
@@ -80,7 +83,7 @@ export function useSaved() {
     stale.current = undefined;
   }
 
-  /** What is looked at may be edited there. */
+  /** Opens an item, and loads it again on return, since it may be edited there. */
   function open({ key, href }: SavedItem) {
     stale.current = key;
     router.push(href);

@@ -1,4 +1,4 @@
-/** Who may see a post. */
+/** The options for who may see a post. */
 export const POST_VISIBILITIES = ["PUBLIC", "FRIENDS", "PRIVATE"] as const;
 export type PostVisibility = (typeof POST_VISIBILITIES)[number];
 
@@ -23,7 +23,7 @@ const STORED: Record<string, PostVisibility> = {
   MUTUALS: "FRIENDS",
 };
 
-/** What isn't understood counts as private. */
+/** An unknown value counts as private. */
 export function normalizeVisibility(value: unknown): PostVisibility {
   if (value === undefined || value === null || value === "") return "PUBLIC";
   const name =
@@ -36,7 +36,7 @@ export function normalizeVisibility(value: unknown): PostVisibility {
   return Object.hasOwn(STORED, name) ? (STORED[name] ?? "PRIVATE") : "PRIVATE";
 }
 
-/** Authors are told which of their own posts aren't public. */
+/** The badge for posts that aren't public, which only their author sees. */
 export function visibilityMarkFor(value: unknown, isMine: boolean) {
   const visibility = normalizeVisibility(value);
   return isMine && visibility !== "PUBLIC" ? visibility : null;

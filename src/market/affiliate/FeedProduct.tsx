@@ -26,7 +26,7 @@ function press(product: AffiliateProduct) {
   openAffiliateProduct(product);
 }
 
-/** A product in the place of a card's photos. */
+/** A product shown in place of a card's photos. */
 export function FeedProductMedia({ product }: { product: AffiliateProduct }) {
   const { title, image } = product;
   const price = productPriceLabel(product.price);
@@ -65,7 +65,7 @@ export function FeedProductMedia({ product }: { product: AffiliateProduct }) {
   );
 }
 
-/** Keeps the product's room while it is looked up. */
+/** A placeholder while the product loads. */
 export function FeedProductPending() {
   const bar = (width: DimensionValue) => <View style={[styles.bar, { width }]} />;
   return (
@@ -79,7 +79,7 @@ export function FeedProductPending() {
   );
 }
 
-/** A product in one line, under the words of a post with photos. */
+/** A product in one line, shown below the text of a post with photos. */
 export function FeedProductChip({ product }: { product: AffiliateProduct | null | undefined }) {
   if (!product) return null;
   const price = productPriceLabel(product.price);

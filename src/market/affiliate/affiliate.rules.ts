@@ -1,4 +1,4 @@
-// A post may name a product of the marketplace by a code in its text.
+// Finds the codes with which a post's text refers to products in the marketplace.
 
 import { groupDigits } from "@/lib/text";
 
@@ -6,7 +6,7 @@ export type AffiliateProduct = { code: string; itemId: string; title: string; im
 
 const MENTION = /@\/affiliate\/([A-Za-z0-9]{6})(?![A-Za-z0-9])/g;
 
-/** Each code once, as the payments service knows it. */
+/** The codes in upper case, as the payments service stores them, without repeats. */
 export function affiliateCodesIn(text: unknown) {
   const found = typeof text === "string" ? [...text.matchAll(MENTION)] : [];
   return [...new Set(found.map(([, code = ""]) => code.toUpperCase()))];
@@ -22,14 +22,14 @@ export const withoutAffiliateMentions = (text: unknown) =>
         .trim()
     : "";
 
-/** What a card shows as its picture. A product is undefined while it is looked up, null when there is none. */
+/** What a card shows in its picture area. `product` is undefined while it loads, and null when there is none. */
 export function cardMediaKind(photos: number, code: string | null, product: AffiliateProduct | null | undefined) {
   if (photos > 0) return "photos";
   if (!code || product === null) return "caption";
   return product ? "product" : "pending";
 }
 
-/** In dollars; cents only where there are some. */
+/** In dollars; cents are shown only when there are any. */
 export function productPriceLabel(price: unknown) {
   if (typeof price !== "number" || !Number.isFinite(price) || price < 0) return null;
   const whole = Math.round(price * 100) % 100 === 0;

@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { getAffiliateProduct } from "@/services/market/affiliateProducts";
 import type { AffiliateProduct } from "./affiliate.rules";
 
-/** Undefined while it is looked up, null when there is none. */
+/** The product for a code: undefined while it loads, null when there is none. */
 export function useAffiliateProduct(code: string | null) {
   const wanted = code?.toUpperCase() ?? "";
   const [found, setFound] = useState<{ code: string; product: AffiliateProduct | null }>();

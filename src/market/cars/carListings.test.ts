@@ -30,7 +30,7 @@ test("labels leave out what is missing or repeated", () => {
   });
 });
 
-test("a listing that is gone is a result, a broken one an error", () => {
+test("a listing that is gone gives a result, a failed request throws", () => {
   expect(readListing(404, { code: "LISTING_NOT_FOUND" })).toEqual({ kind: "gone", code: "LISTING_NOT_FOUND" });
   expect(readListing(200, { vehicle: { id: "a", isForSale: "true", status: "sold" } })).toEqual({
     kind: "gone",
@@ -45,9 +45,9 @@ test.each([
   [{ listing: "1", ready: true }, "listing"],
   [{ listing: "1", ready: false }, "wait"],
   [{ ready: false }, "garage"],
-])("%j opens as %s", (opening, read) => expect(carScreenRead(opening)).toBe(read));
+])("%j opens the page version %s", (opening, read) => expect(carScreenRead(opening)).toBe(read));
 
-test("a shop's cars page on without repeats, and its tab waits for them", () => {
+test("a shop's cars load in pages without repeats, and its tab waits for them", () => {
   const page = (offset: number, ...ids: string[]) =>
     parseShopVehicles({ vehicles: ids.map((id) => ({ id })), pagination: { offset, total: 1 } });
   const cars = nextShopCarsPage(firstShopCarsPage(page(0, "a", "", "b")), page(3, "b", "c"));

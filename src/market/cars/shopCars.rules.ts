@@ -3,7 +3,7 @@ import { uniqueBy } from "@/lib/lists";
 import type { ShopCarsPage, ShopVehicle } from "./carListings.rules";
 
 export const SHOP_VEHICLES_PAGE = 24;
-/** The most cars in the rail of a shop's overview. */
+/** The number of cars shown in a shop's overview. */
 export const SHOP_RAIL_MAX = 6;
 
 export const SHOP_TAB_LABEL = {
@@ -22,7 +22,7 @@ export type ShopCarsState = {
   total: number;
   hasMore: boolean;
   nextOffset: number;
-  /** How the load of a further page stands. */
+  /** The loading state of further pages. */
   more: "idle" | "loading" | "error";
 };
 
@@ -31,7 +31,7 @@ export const shopTabs = (carsForSale: number): ShopTab[] =>
     ? ["overview", "services", "for-sale", "reviews", "contact"]
     : ["overview", "services", "reviews", "contact"];
 
-/** The tab that a link asks for; "wait" until it is known whether the shop has it. */
+/** The tab that a link asks for; "wait" until the shop's cars have loaded. */
 export function landingTab(requested: unknown, cars: ShopCarsState): ShopTab | "wait" | null {
   if (requested === "for-sale" && cars.phase !== "ready") return cars.phase === "skipped" ? null : "wait";
   return shopTabs(cars.total).find((tab) => tab === requested) ?? null;

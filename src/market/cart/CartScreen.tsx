@@ -38,7 +38,7 @@ function CartScreenInner() {
 function MemberCart() {
   const cart = useCart();
   const { load } = cart;
-  // It reloads on return as well: checkout may have emptied the cart.
+  // Also reloads on return, since the checkout may have emptied the cart.
   const pull = usePull(load);
   const lines = load.data?.lines ?? [];
 

@@ -12,7 +12,7 @@ import { AmountRow, PaddedCard, Summary } from "../pieces";
 import { type CartLine, initialsOf, lineTotal, money, type SellerGroup } from "./cart.rules";
 import type { Cart } from "./useCart";
 
-/** One seller's lines, with their one shipping charge. */
+/** The items of one seller, with their shared shipping cost. */
 export function SellerCard({ group, cart }: { group: SellerGroup; cart: Cart }) {
   const { sellerName, city, lines, shipping, shippingFree } = group;
   return (

@@ -1,6 +1,6 @@
 import { type Raw, record, text } from "@/lib/read";
 
-/** `item` is the listing; it is empty when the service no longer has it. */
+/** `item` is the listing, or empty when it no longer exists. */
 export type CartLine = { itemId: string; quantity: number; item: Raw };
 export type CartTotals = Record<"subtotal" | "shipping" | "tax" | "total", number | null>;
 
@@ -30,7 +30,7 @@ export const lineTotal = ({ item, quantity }: CartLine) => amountOf(item.price) 
 
 export const itemCount = (lines: readonly CartLine[]) => lines.reduce((count, { quantity }) => count + quantity, 0);
 
-/** A seller charges shipping once: the highest cost among their lines. */
+/** Groups lines by seller. Each seller charges shipping once: the highest cost among their lines. */
 export function groupBySeller(lines: readonly CartLine[]) {
   const groups = new Map<string, SellerGroup>();
   for (const line of lines) {
@@ -58,7 +58,7 @@ export function groupBySeller(lines: readonly CartLine[]) {
   return [...groups.values()];
 }
 
-/** The service's totals, with whatever it left out worked out here. */
+/** The service's totals. Missing ones are calculated here. */
 export function cartSummary(groups: readonly SellerGroup[], totals: CartTotals | null | undefined) {
   const sum = (part: "subtotal" | "shipping") => groups.reduce((amount, group) => amount + group[part], 0);
   const subtotal = totals?.subtotal ?? sum("subtotal");
@@ -72,5 +72,5 @@ export function initialsOf(name: string) {
   return words.map(([first = ""]) => first.toUpperCase()).join("") || "?";
 }
 
-/** The cart's label: "$1234.50", without grouping. */
+/** Formats an amount for the cart: "$1234.50", without digit grouping. */
 export const money = (amount: unknown) => `$${amountOf(amount).toFixed(2)}`;

@@ -8,7 +8,7 @@ import { useToast } from "@/ui/toast/useToast";
 import { useMarketAction } from "../useMarketAction";
 import type { CartLine } from "./cart.rules";
 
-/** Slow totals count as none: they must not fail a load or undo a change that the service has accepted. */
+/** Slow totals are left out, since they must not make a load or an accepted change fail. */
 const readTotals = () => withTimeout(10_000, getCartTotals("CA")).catch(() => null);
 
 async function loadCart() {
@@ -25,7 +25,7 @@ export function useCart() {
   const checkout = useMarketAction();
   const newestTotals = useRef(0);
 
-  /** Without this, a response that was asked for before an edit would undo it on screen. */
+  /** Loads the cart again if it was edited meanwhile, since the response would undo the edit on screen. */
   async function readCart(): ReturnType<typeof loadCart> {
     const before = edits.current;
     await before;
@@ -33,7 +33,7 @@ export function useCart() {
     return before === edits.current ? cart : readCart();
   }
 
-  /** Puts a line at that place, or takes it out when `line` is null. */
+  /** Puts a line at a position, or removes it when `line` is null. */
   const place = (itemId: string, at: number, line: CartLine | null) =>
     load.update((cart) => {
       const lines = cart.lines.filter((other) => other.itemId !== itemId);

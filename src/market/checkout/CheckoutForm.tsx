@@ -29,7 +29,7 @@ const KEYBOARDS: Partial<Record<keyof ShippingInfo, TextInputProps>> = {
   country: { autoCapitalize: "none" },
 };
 
-/** `onProblem`: the error stands last, and must come into view. */
+/** `onProblem` is called when an error appears at the end of the form, to scroll it into view. */
 type Props = Bought & { summary: ReactNode; onProblem: () => void; onOrdered: (orders: MarketOrder[]) => void };
 
 export function CheckoutForm({ summary, onProblem, onOrdered, ...bought }: Props) {

@@ -15,7 +15,7 @@ export const EMPTY_ADDRESS = {
 
 export type AddressField = { key: keyof ShippingInfo; label: string; placeholder: string };
 
-/** The address form, a row at a time. */
+/** The fields of the address form, by row. */
 export const ADDRESS_ROWS: AddressField[][] = [
   [
     { key: "firstName", label: "First name", placeholder: "Alex" },

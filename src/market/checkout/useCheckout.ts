@@ -21,7 +21,7 @@ export function useCheckout({ lines, fromCart }: Bought, onOrdered: (orders: Mar
   const [paid, setPaid] = useState(false);
   const [error, setError] = useState("");
   const startedTracked = useRef(false);
-  // An edit would drop the intent that is being reviewed or paid, and with it the card field.
+  // Editing would discard the payment intent, and with it the card field, so it is disabled during a payment.
   const locked = busy || paid;
 
   function edit(change: () => void) {
@@ -74,7 +74,7 @@ export function useCheckout({ lines, fromCart }: Bought, onOrdered: (orders: Mar
       onError: (message, error) => {
         setError(message);
         if (!endsPurchase(error)) return;
-        // What was paid is refunded, or nothing was: the next payment takes a new intent.
+        // The payment was refunded or never made, so the next one needs a new intent.
         setPaid(false);
         setIntent(undefined);
         setCardComplete(false);

@@ -6,7 +6,10 @@ import { useInView } from "@/ui/navigation/useInView";
 import { useToast } from "@/ui/toast/useToast";
 import type { MarketOrder } from "../orders/orders.rules";
 
-/** Returns the step that leaves checkout for the new orders. It also runs it for a purchase that was left half done. */
+/**
+ * Returns a function that opens the new orders after a checkout. It also finishes an interrupted purchase, and opens
+ * its orders.
+ */
 export function useFinishedPurchase() {
   const toast = useToast();
   const inView = useInView();

@@ -31,7 +31,7 @@ function SellerConsole() {
   const [shipping, setShipping] = useState<{ id: string; tracking: string | null }>();
   const pending = offers?.filter(({ status }) => status === "pending").length;
 
-  /** A list that was never read shows the failure, not "nothing yet". */
+  /** A list that was never loaded shows the error, and not the empty state. */
   const listOf = (rows: unknown) => ({ load: { ...seller.load, failed: !rows }, pull: seller.pull, gap: space.m });
 
   return (

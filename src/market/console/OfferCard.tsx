@@ -49,7 +49,7 @@ export function OfferCard({ offer, seller, onCounter }: Props & { onCounter: () 
   );
 }
 
-/** Give it a new `key` for each opening: it starts empty. */
+/** Use a new `key` for each opening, so that it starts empty. */
 export function CounterSheet({ offer, seller }: Props) {
   const { id, itemId, buyerName, offerAmount } = offer;
   const [open, setOpen] = useState(true);

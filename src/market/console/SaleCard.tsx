@@ -17,7 +17,7 @@ const DOTS = { delivered: C.green, shipped: C.orange, waiting: C.fgFaint, ended:
 type Props = {
   sale: SellerSale;
   seller: Console;
-  /** What is typed in this sale's tracking form; null while that is closed. */
+  /** The text in this sale's tracking form; null while the form is closed. */
   tracking: string | null;
   onTracking: (tracking: string | null) => void;
 };

@@ -50,7 +50,7 @@ const OFFER_LINES = new Map([
 
 export const offerLine = ({ status }: SellerOffer) => OFFER_LINES.get(status) ?? status;
 
-/** Only a sale that waits can be marked shipped: a cancelled or refunded one must not be sent. */
+/** Only pending sales can be marked as shipped: cancelled or refunded ones must not be sent. */
 export function saleState({ status, trackingNumber }: SellerSale) {
   const word = status.toLowerCase();
   if (word === "delivered")

@@ -7,7 +7,7 @@ import type { MarketListing } from "../listings.rules";
 import { useMarketAction } from "../useMarketAction";
 import type { SellerOffer, SellerSale } from "./seller.rules";
 
-/** A list is undefined until it has been read once. */
+/** A list is undefined until it has loaded once. */
 type Lists = { listings?: MarketListing[]; offers?: SellerOffer[]; sales?: SellerSale[] };
 
 async function loadLists(held: Lists = {}): Promise<Lists> {
@@ -27,13 +27,13 @@ export function useConsole() {
   const pull = usePull(load);
   const { run, isBusy } = useMarketAction();
 
-  /** Its item stays busy until the lists show the change, so that it can't be answered twice. */
+  /** Sends a change. Its item stays busy until the lists have reloaded, so that it can't be changed twice. */
   function change(send: (signal: AbortSignal) => Promise<unknown>, { done, onDone, ...options }: Change) {
     async function task(signal: AbortSignal) {
       await send(signal);
       toast(done);
       onDone?.();
-      // A slow reload must not make the change count as failed.
+      // The change has succeeded, even if the reload is slow or fails.
       await withTimeout(10_000, load.refresh()).catch(() => {});
     }
     run(task, options);

@@ -22,7 +22,7 @@ const FILTERS = ["All", "Parts", "Vehicles"] as const;
 
 type Lists = Awaited<ReturnType<typeof listFeelers>>;
 
-/** A kind that can't be read stays as it was. */
+/** A kind that fails to load keeps its previous items. */
 async function loadFeelers(held?: Lists): Promise<Lists> {
   const { part, vehicle } = await listFeelers();
   return { part: part ?? held?.part ?? null, vehicle: vehicle ?? held?.vehicle ?? null };

@@ -25,7 +25,7 @@ export function ListingScreen() {
   );
 }
 
-/** Null when the listing is gone. */
+/** Null when the listing no longer exists. */
 async function loadListing(id: string) {
   if (!id) return null;
   const result = await fetchListing(id);

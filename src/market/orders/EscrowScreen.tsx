@@ -26,7 +26,9 @@ import type { EscrowStatus, MarketOrder, TrackingInfo } from "./orders.rules";
 import { BUYER_DISPUTE_RULE, DISPUTE_HOLD, PREVIEW_STEPS, phaseSteps } from "./payout.rules";
 import { Parcel, Timeline } from "./Timeline";
 
-/** One order while its money is held. Without `tx` it explains how escrow works. */
+/**
+ * The payment status of an order while its money is held in escrow. Without `tx`, the screen explains how escrow works.
+ */
 export function EscrowScreen() {
   const params = useLocalSearchParams();
   const tx = readId(params.tx);
@@ -51,7 +53,10 @@ function Preview({ listing }: { listing?: MarketListing }) {
 
 type Held = { order: MarketOrder | null; escrow: EscrowStatus | null };
 
-/** A record that can't be read stays as it was: offline, an order that was paid out must not look open again. */
+/**
+ * A record that fails to load keeps its previous state. Otherwise an order that was paid out would look open again when
+ * offline.
+ */
 async function loadOrder(tx: string, held?: Held): Promise<Held> {
   const [order, escrow] = await Promise.all([getOrder(tx), getEscrowStatus(tx)]);
   return { order: order ?? held?.order ?? null, escrow: escrow ?? held?.escrow ?? null };

@@ -44,7 +44,7 @@ function Orders() {
   const load = useLoad(getMyOrders, []);
   const showFinished = useEffectEvent((finished: unknown) => finished && load.refresh());
   useEffect(() => {
-    finishPendingPurchase().then(showFinished, () => {}); // checkout tries again
+    finishPendingPurchase().then(showFinished, () => {}); // a failure is retried by the next checkout
   }, []);
   const pull = usePull(load);
   return (

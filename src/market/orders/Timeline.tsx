@@ -12,7 +12,7 @@ import { C } from "@/ui/theme";
 import type { TrackingInfo } from "./orders.rules";
 import { IN_TRANSIT, type Step } from "./payout.rules";
 
-/** `parcel` stands under the step "In transit". */
+/** `parcel` is shown below the step "In transit". */
 export function Timeline({ steps, parcel }: { steps: Step[]; parcel?: ReactNode }) {
   return (
     <View>

@@ -52,7 +52,7 @@ export const PREVIEW_STEPS: Step[] = [
   { title: "Funds released", detail: `${HOLD} Until then you can open a dispute.`, done: false },
 ];
 
-/** Also the sentence that opens the dispute's sheet. */
+/** Also used as the first sentence of the dispute sheet. */
 export const DISPUTE_HOLD = "The money stays held while this is looked at — it won't release on the usual timer.";
 
 const dayOf = (date: Date | string) => formatCalendarDate(date, { month: "short", day: "numeric" }, "en-CA");

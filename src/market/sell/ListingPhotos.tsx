@@ -10,7 +10,7 @@ const TILE = 96;
 
 type Props = { photos: PickedPhoto[]; onAdd: () => void; onRemove: (uri: string) => void };
 
-/** The picked photos. They upload only once the listing exists. */
+/** The selected photos. They are uploaded after the listing was created. */
 export function ListingPhotos({ photos, onAdd, onRemove }: Props) {
   return (
     <Labelled

@@ -24,7 +24,7 @@ import {
 
 const CLEAR_THE_ERROR = ["title", "price", "city", "description", "condition", "category"];
 
-/** The profile's place and the linked part fill only the fields that are still empty. */
+/** Fills empty fields with the location from the profile and the data of the linked part. */
 function usePrefilledForm(partId: string) {
   const [form, setForm] = useState(EMPTY_LISTING);
   const me = useLoad(getMe, []).data;

@@ -17,7 +17,7 @@ export const SHARE_ICON: Record<ShareKind, IconName> = {
   profile: "person-circle",
 };
 
-// A club is never shared, but is the subject of its invite sheet.
+// A club can't be shared, but its invite sheet shows this chip.
 export const kindLabel = (kind: string) => (kind === "club" ? "Club" : shareLabel(kind));
 
 export function shareIcon(kind: string): IconName {

@@ -19,7 +19,7 @@ beforeEach(() => {
   clearMemberCaches();
 });
 
-test("a card that failed loads on a tap, opens its car, and hides once its owner is blocked", async () => {
+test("a failed card reloads on a tap, opens its car, and is hidden once its owner is blocked", async () => {
   const world = everyday();
   const { id = "", ownerId = "" } = world.cars.find(({ askingPrice, hidden }) => askingPrice && !hidden) ?? {};
   const services = serve(world);

@@ -18,11 +18,11 @@ import { useShareCard } from "./useShareCard";
 const RETRY = "Couldn't load — tap to retry";
 
 type Shell = {
-  /** Whom screen readers name first: only side and colour show who sent it. */
+  /** The sender's name for screen readers, since otherwise only position and colour show who sent it. */
   author?: string;
   /** Whether the viewer sent the message. */
   mine: boolean;
-  /** At the foot of every look: the message's time. */
+  /** The message's time, shown at the bottom. */
   meta?: ReactNode;
   onLongPress?: () => void;
 };
@@ -30,7 +30,7 @@ type Shell = {
 type Props = Shell & {
   share: ShareRef;
   blockedUserIds?: ReadonlySet<string>;
-  /** Under the owner of an available item: a meet's going button. */
+  /** Content below the owner of an available item, such as a meet's attend button. */
   footer?: ReactNode;
 };
 
@@ -183,7 +183,7 @@ function Frame({ author, mine, meta, onLongPress, label, role, onPress, picture,
         {picture}
         <View style={styles.body}>{children}</View>
       </Pressable>
-      {/* VoiceOver doesn't look for buttons inside of one. */}
+      {/* VoiceOver can't reach buttons inside a button, so this one is hidden from it. */}
       <Pressable {...press} accessible={false} tabIndex={-1} style={styles.foot}>
         {footer}
         {meta}

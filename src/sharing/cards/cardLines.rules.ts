@@ -1,4 +1,4 @@
-// The words on a share card.
+// The text lines of a share card.
 
 import { isRecord, numeric, type Raw, text, texts, trimmed } from "@/lib/read";
 import { dotted, groupDigits, humanize } from "@/lib/text";
@@ -8,7 +8,7 @@ import type { ShareCardData } from "../shareCards.rules";
 import { shareLabel } from "../shareRefs.rules";
 
 const amountOf = (value: unknown) => numeric(value) ?? 0;
-/** `toFixed` alone would round 8.35 down. */
+/** Rounds before `toFixed`, which alone would turn 8.35 into 8.3. */
 const oneDecimal = (value: number) => (Math.round(value * 10) / 10).toFixed(1);
 const count = (amount: number, noun: string) => `${groupDigits(amount)} ${noun}${amount === 1 ? "" : "s"}`;
 

@@ -24,7 +24,7 @@ test.each([
   expect(cardKindLine({ kind, facts }, "en-GB")).toBe(line),
 );
 
-test("what is no price and no picture gives none", () => {
+test("invalid prices and pictures are left out", () => {
   expect([-1, "", null, "many"].map((amount) => formatPrice(amount))).toEqual([null, null, null, null]);
   expect(["//evil.example/a", "javascript:1", 7, " /a.jpg"].map(cardImageSrc)).toEqual([null, null, null, "/a.jpg"]);
 });
@@ -37,7 +37,7 @@ test.each([
   [null, ""],
 ])("the preview of %j", (message, preview) => expect(messagePreview(message)).toBe(preview));
 
-test("a title is cut by code points", () => {
+test("a title is cut without splitting characters", () => {
   expect(withShareTitle("A", "🚗".repeat(80))).toBe(`A: ${"🚗".repeat(80)}`);
   expect(withShareTitle("A", "🚗".repeat(81))).toBe(`A: ${"🚗".repeat(79)}…`);
 });

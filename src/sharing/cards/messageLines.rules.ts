@@ -1,10 +1,10 @@
-// How a chat message reads in a preview, and where its links are.
+// Shortens chat messages for previews, and finds their links.
 import { isRecord, text } from "@/lib/read";
 import { isShareKind, shareLabel, shareRefOf } from "../shareRefs.rules";
 
 export const previewLine = (kind: unknown) => `Shared a ${shareLabel(kind).toLowerCase()}`;
 
-/** One line of at most `most` code points. */
+/** Converts a text to one line with at most `most` characters. */
 export function clipLine(value: unknown, most: number) {
   const line = text(value).replace(/\s+/g, " ").trim();
   const points = Array.from(line);
@@ -34,9 +34,9 @@ export type TextPart = { type: "text"; text: string } | { type: "link"; text: st
 const LINK_RE = /\bhttps?:\/\/[^\s<>"'`]+/gi;
 const LINK_TAIL = ".,!?;:])}";
 
-/** Punctuation after a link belongs to the sentence, but for a parenthesis that closes one of the link's own. */
+/** Removes punctuation after a link, except a closing parenthesis that belongs to the link. */
 function withoutTail(match: string) {
-  // A loop, since a pattern anchored at the end takes quadratic time over a long run of these signs.
+  // A loop, since a regular expression anchored at the end would take quadratic time for a long run of punctuation.
   let end = match.length;
   while (LINK_TAIL.includes(match.charAt(end - 1)) && end > 0) end--;
   const link = match.slice(0, end);

@@ -17,7 +17,7 @@ export function openOurPath(path: string, extra?: Record<string, string>) {
   else openRoute((extra ? { ...route, params: { ...route.params, ...extra } } : route) as Href);
 }
 
-/** Any link that a member taps in a chat. Schemes other than the web's open nothing. */
+/** Opens a link in a chat. Only http and https links are opened. */
 export function openLink(url: string) {
   const path = internalPath(url);
   if (path) openOurPath(path);

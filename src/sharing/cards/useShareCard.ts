@@ -15,7 +15,7 @@ function initialState(ref: ShareRef): CardState {
 
 const renewalDelay = (ref: ShareRef) => Math.max(1000, (shareCardExpiresAt(ref) ?? 0) - Date.now() + 50);
 
-/** A shared item's card, renewed in place whenever its cache entry expires. While not `enabled` it asks for nothing. */
+/** A shared item's card, which reloads when its cache entry expires. With `enabled` false, nothing is requested. */
 export function useShareCard(ref: ShareRef, enabled = true) {
   const item = `${useMemberId()}/${shareRefKey(ref)}`;
   const [held, setHeld] = useState(() => ({ item, state: enabled ? initialState(ref) : LOADING }));
@@ -36,7 +36,7 @@ export function useShareCard(ref: ShareRef, enabled = true) {
       },
       () => {
         if (!isCurrent) return;
-        // A card on screen outlasts a failed renewal.
+        // A card that is already shown stays when reloading it fails.
         if (held.state.card) renewIn(SHARE_CARD_UNAVAILABLE_TTL_MS);
         else setHeld({ item, state: { status: "error" } });
       },

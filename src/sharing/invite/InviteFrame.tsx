@@ -11,11 +11,11 @@ import type { Invites } from "./useInvites";
 type Framing = "open" | "onClose" | "onClosed" | "title" | "subject" | "signIn" | "shopNote" | "instead";
 type Props = Pick<ComponentProps<typeof PickerSheet>, Framing> & {
   invites: Invites;
-  /** Beside the button. */
+  /** The text beside the button. */
   hint: string;
 };
 
-/** An invite sheet, for a meet or a club. */
+/** The layout of the invite sheets for meets and clubs. */
 export function InviteFrame({ invites, hint, ...frame }: Props) {
   const { gate, busy, picked, lines, errorCode, button, press, list } = invites;
 

@@ -35,9 +35,9 @@ type Failure = { text: string; code: string };
 
 type State = {
   selection: Selection;
-  /** By row key: what the last invite of that person gave. */
+  /** The result of each person's last invite, by row key. */
   statuses: Record<string, InviteStatus>;
-  /** Over all rounds of this opening. */
+  /** All people invited since the sheet opened. */
   invited: Recipient[];
   outcome: InviteOutcome<Recipient> | null;
   error: Failure | null;
@@ -46,18 +46,18 @@ type State = {
 type Options = {
   open: boolean;
   onClose: () => void;
-  /** Fails with a `ServiceError` whose message is for people. */
+  /** Sends the invites. Its errors are `ServiceError`s with messages that can be shown. */
   invite: (userIds: string[], options: { asSub: string | null; signal: AbortSignal }) => Promise<{ results: unknown }>;
   words: Record<"ACCOUNT_CHANGED" | "NETWORK" | "INVITE_FAILED", string>;
-  /** Who got one of these can't be picked again. */
+  /** People with one of these statuses can't be selected again. */
   lockedStatuses: readonly InviteStatus[];
-  /** Why someone can't be picked, where that is known before any invite. */
+  /** Returns why a person can't be selected, if that is known before an invite. */
   markOf?: (recipient: Recipient) => string | null;
-  /** After such an error nothing more is sent in this opening. */
+  /** Whether an error code ends the sheet's use: no further invites are sent then. */
   isFinal?: (code: string) => boolean;
-  /** After each round in which somebody was invited. */
+  /** Called after each request in which somebody was invited. */
   onInvited?: () => void;
-  /** After a round without a refusal, in place of closing the sheet. */
+  /** Called after a request without refusals, instead of closing the sheet. */
   onAllInvited?: (round: Recipient[]) => void;
 };
 
@@ -65,7 +65,7 @@ export type Invites = ReturnType<typeof useInvites>;
 
 const INITIAL: State = { selection: emptySelection(), statuses: {}, invited: [], outcome: null, error: null };
 
-/** The rounds of invites of one opening of an invite sheet. */
+/** The state of an invite sheet while it is open. */
 export function useInvites(options: Options) {
   const { open, onClose, invite, words, lockedStatuses, markOf, isFinal, onInvited, onAllInvited } = options;
   const toast = useToast();
@@ -114,7 +114,7 @@ export function useInvites(options: Options) {
     change(() => ({
       selection: afterInviteRound(selection, outcome),
       statuses: { ...statuses, ...Object.fromEntries(answered) },
-      // A sheet that is closing shows no summary.
+      // When the sheet closes itself, it shows no summary.
       invited: outcome.refused.length > 0 || onAllInvited ? all : invited,
       outcome,
     }));
@@ -157,7 +157,7 @@ export function useInvites(options: Options) {
     errorCode: error?.code,
     button: { ...button, disabled: button.action !== "done" && !canSend },
     press: button.action === "done" ? () => finish(invited) : send,
-    /** The props of `PeopleList`, but for its hints. */
+    /** The props of `PeopleList`, except for its hints. */
     list: {
       picker,
       selection,

@@ -27,7 +27,7 @@ type Props = {
   onRemove: (key: string) => void;
 };
 
-/** The "who to" half of a sheet. Its rows and chips give the haptic themselves. */
+/** The selection of recipients in a sheet. Its rows and chips give their own haptics. */
 export function PeopleList(props: Props) {
   const { picker, selection, cap, fullHint, emptyHint, busy, noteFor, isDone, isLocked, chipFailed } = props;
   const { shownRecents, peopleRows, listFailed, searching } = picker;
@@ -37,7 +37,7 @@ export function PeopleList(props: Props) {
   const searches = picker.query.trim().length >= SEARCH_MIN_CHARS;
   const noMatch = picker.searchFailed ? "Search isn't working right now — try again." : "Nobody by that name.";
 
-  // A keyboard or a screen reader gets past `pointerEvents`.
+  // `pointerEvents` blocks touches only, so keyboards and screen readers need this check.
   const onToggle = (recipient: Recipient) => busy || props.onToggle(recipient);
   const onRemove = (key: string) => busy || props.onRemove(key);
 

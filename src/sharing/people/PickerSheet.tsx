@@ -19,26 +19,26 @@ type Props = {
   open: boolean;
   onClose: () => void;
   onClosed?: () => void;
-  /** While a request runs, the member can't close the sheet. */
+  /** While it is true, the sheet can't be closed. */
   busy: boolean;
   gate: Gate;
   title: string;
   picked: number;
   cap: number;
-  /** What is sent, or invited to. */
+  /** What is being shared, or what people are invited to. */
   subject: ReactNode;
   signIn: { words: string; label: string };
   shopNote: (shopName: string | undefined) => string;
-  /** The lists and the footer show only while the gate is "ready". */
+  /** The lists. Like the footer, they show only while the gate is "ready". */
   children: ReactNode;
   footer: ReactNode;
-  /** At the very bottom, whatever the gate says. */
+  /** Shown at the bottom, independently of the gate. */
   below?: ReactNode;
-  /** Shown in place of everything else, such as a confirmation. */
+  /** Replaces all other content, such as by a confirmation. */
   instead?: ReactNode;
 };
 
-/** The frame of the send sheet and the invite sheets. */
+/** The layout shared by the send sheet and the invite sheets. */
 export function PickerSheet(props: Props) {
   const { open, onClose, onClosed, busy, gate, title, picked, cap, subject, signIn, shopNote } = props;
   const acting = useActingIdentity();

@@ -16,7 +16,7 @@ type Props = {
   selected: boolean;
   disabled: boolean;
   note?: RowNote | null;
-  /** An earlier send has dealt with this recipient. */
+  /** The recipient already got the item, or was refused. */
   done: boolean;
   onToggle: (recipient: Recipient) => void;
 };

@@ -1,4 +1,4 @@
-// Who can be picked. The keys are stable, so that one person or chat is one row and one pick.
+// The people and chats that can be selected. Their keys are stable, so that each appears and is selected only once.
 
 import { uniqueBy } from "@/lib/lists";
 import { lowered, numeric, type Raw, record, records, text, trimmed } from "@/lib/read";
@@ -10,7 +10,7 @@ export const SEARCH_DEBOUNCE_MS = 300;
 export const INVITE_USER_ID_RE = /^[\w-]{1,128}$/;
 
 export type Recipient = {
-  /** "c:" and a chat's id, "u:" and the username of a member without a chat, or "p:" and an invitee's id. */
+  /** "c:" and a chat's id, "u:" and the username of a member without a chat, or "p:" and an invited member's id. */
   key: string;
   target: ShareTarget;
   name: string;
@@ -24,7 +24,7 @@ export type Recipient = {
 type MyId = string | null | undefined;
 type Me = { userId: MyId; username: string | null | undefined };
 type Ids = ReadonlySet<string>;
-/** The newest one-to-one chat with a person, under "id:" and their id, and under "u:" and their username. */
+/** The newest one-to-one chat with each person, by "id:" and their id, and by "u:" and their username. */
 export type OneToOneIndex = ReadonlyMap<string, Recipient>;
 
 const NONE: Ids = new Set();
@@ -98,7 +98,7 @@ function chatRow(chat: Raw, me: MyId): Recipient {
   };
 }
 
-/** Newest first, one row for each person. Groups stay even when they hold someone who is blocked. */
+/** Recent chats, newest first, with one row per person. Groups are kept even if a blocked member is in them. */
 export function recentRecipients(conversations: readonly Raw[], me: MyId, blocked: Ids, limit = RECENT_LIMIT) {
   const rows = records(conversations)
     .filter((chat) => trimmed(chat.id) && !speaksForShop(chat))
@@ -110,7 +110,7 @@ export function recentRecipients(conversations: readonly Raw[], me: MyId, blocke
 
 export function oneToOneIndex(conversations: readonly Raw[], me: MyId, blocked: Ids): OneToOneIndex {
   const index = new Map<string, Recipient>();
-  // Oldest first, so that the newest chat is filed last.
+  // In reverse order, so that the newest chat overwrites older ones.
   for (const row of recentRecipients(conversations, me, blocked, Number.POSITIVE_INFINITY).reverse()) {
     if (row.userId) index.set(`id:${row.userId}`, row);
     if (row.userId && row.handle) index.set(`u:${lowered(row.handle.slice(1))}`, row);
@@ -118,7 +118,7 @@ export function oneToOneIndex(conversations: readonly Raw[], me: MyId, blocked: 
   return index;
 }
 
-/** Someone the viewer already talks to is picked as that chat. */
+/** Converts a search result to a recipient. If there is a chat with that person, the chat is used. */
 export function personRecipient(person: Raw, index: OneToOneIndex) {
   const username = trimmed(person.username);
   const chat = index.get(`id:${trimmed(person.id)}`) ?? index.get(`u:${lowered(username)}`);

@@ -29,7 +29,7 @@ const blocked = new Set(["bad"]);
 const me = { userId: "me", username: "Myself" };
 const recents = recentRecipients(chats, "me", blocked);
 
-test("recent chats come newest first, one for each person, without blocked people and the shop's own side", () => {
+test("recent chats are listed newest first, one per person, without blocked people and chats as a shop", () => {
   expect(recents.map(({ key, name, tag }) => [key, name, tag])).toEqual([
     ["c:new", "ANN", null],
     ["c:group", "BAD, CY +2", "Group"],
@@ -40,7 +40,7 @@ test("recent chats come newest first, one for each person, without blocked peopl
   expect(filterRecipients(recents, " @AN").map(({ key }) => key)).toEqual(["c:new"]);
 });
 
-test("a searched person is offered once, as their chat when there is one", () => {
+test("a person found by search is listed once, as their chat if there is one", () => {
   const found = [...["ann", "me", "bad", "Fay", "Fay"].map(person), { id: "x", username: "myself" }, { id: "y" }];
   const index = oneToOneIndex(chats, "me", blocked);
   const keys = (rows: { key: string }[]) => rows.map(({ key }) => key);
@@ -49,7 +49,7 @@ test("a searched person is offered once, as their chat when there is one", () =>
   expect(keys(inviteSearchRows([...found, person("a/b")], me, blocked, new Set(["p:ann"])))).toEqual(["p:Fay"]);
 });
 
-test("a full selection takes no more, and can still be reduced", () => {
+test("a full selection accepts no more, and can still be reduced", () => {
   const toggleAll = (from = emptySelection()) =>
     recents.reduce((selection, recipient) => selectionReducer(selection, { type: "toggle", recipient, cap: 2 }), from);
   expect(toggleAll().keys).toEqual(["c:new", "c:group"]);

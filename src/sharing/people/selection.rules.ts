@@ -1,8 +1,8 @@
-// The picked rows of a sheet, and whether the sheet may act for the member.
+// The selected rows of a sheet, and whether the sheet can be used by the viewer.
 import { MAX_TARGETS } from "../send/shareSends.rules";
 import { INVITE_USER_ID_RE, type Recipient } from "./recipients.rules";
 
-/** `keys` in the order in which they were picked. */
+/** `keys` are in the order of selection. */
 export type Selection = { keys: readonly string[]; byKey: Readonly<Record<string, Recipient>> };
 
 export type SelectionAction =
@@ -47,6 +47,6 @@ export function sheetGate({ ready, signedIn, acting }: Session): Gate {
   return acting?.kind === "booth" ? "shop" : "ready";
 }
 
-/** A pick made among one account's chats must never be sent as another. */
+/** A selection made from one account's chats must never be sent by another account. */
 export const listBelongsTo = (listFor: string | null | undefined, sub: string | null | undefined) =>
   !!listFor && listFor === sub;

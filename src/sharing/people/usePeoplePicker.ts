@@ -24,7 +24,7 @@ import {
 import type { Gate } from "./selection.rules";
 
 type Options = {
-  /** "share" offers chats of every kind, "invite" only people. */
+  /** "share" lists all kinds of chats, "invite" only people. */
   mode: "share" | "invite";
   open: boolean;
   gate: Gate;
@@ -34,7 +34,7 @@ type Options = {
 
 export type PeoplePickerState = ReturnType<typeof usePeoplePicker>;
 
-/** `chats` is null when they couldn't be loaded. */
+/** `chats` is null when they failed to load. */
 type ChatList = { account: string; askedAt: number; chats: Conversation[] | null; blocked: ReadonlySet<string> };
 
 const NO_CHATS: Conversation[] = [];
@@ -52,7 +52,7 @@ function useChatList(account: string | null, open: boolean) {
   const load = useKeyedLoad(async () => (account ? loadChatList(account) : undefined), [account, round]);
   const last = useLastLoaded(load.data);
   const timedOut = account && load.failed ? { account, askedAt: 0, chats: null, blocked: NOBODY } : undefined;
-  // A closing sheet keeps its rows while it slides out.
+  // A closing sheet keeps its rows during the animation.
   return { list: open ? (load.data ?? timedOut) : last, setReload };
 }
 
@@ -69,7 +69,7 @@ function usePeopleSearch(account: string | null, query: string) {
   return { people, searching: !!question && answer?.question !== question, searchFailed: people === null };
 }
 
-/** The recent chats and the people search of a sheet. The sheet itself keeps the selection. */
+/** The recent chats and the people search of a sheet. The selection is stored by the sheet. */
 export function usePeoplePicker({ mode, open, gate, me, username }: Options) {
   const account = open && gate === "ready" ? me : null;
   const [query, setQuery] = useState("");

@@ -19,7 +19,7 @@ type Props = {
   tab: SearchTab;
   follows: SearchFollows;
   onTab: (tab: SearchTab) => void;
-  /** A hit or a part is being opened. */
+  /** Called when a result is opened. */
   onOpen: () => void;
 };
 
@@ -70,7 +70,7 @@ export function SearchResults({ query, tab, follows, onTab, onOpen }: Props) {
 
   return (
     <List
-      // Each search starts at the top.
+      // The key makes each search start at the top.
       key={`${tab}/${query}`}
       load={load}
       refreshControl={undefined}

@@ -33,7 +33,7 @@ const KIND_ICONS = new Map<string, IconName>([
   ["car", "speedometer-outline"],
 ]);
 
-/** `onOpen` runs before the hit's page opens. */
+/** `onOpen` is called before the result's page opens. */
 type HitProps = { hit: SearchItem; onOpen: () => void };
 
 function opener({ hit, onOpen }: HitProps) {

@@ -13,7 +13,7 @@ import { SearchStart } from "./SearchStart";
 import { isSearchable, isSearchTab, MAX_QUERY_LENGTH, SEARCH_DEBOUNCE_MS, type SearchTab } from "./search.rules";
 import { useSearchFollows } from "./useSearchFollows";
 
-/** The field's text, and the query that follows it after a pause. */
+/** The text in the field, and the search query, which follows after a pause. */
 function useSearchText(first: string) {
   const [typed, setTyped] = useState(first);
   const [searched, setSearched] = useState(first);

@@ -22,7 +22,7 @@ type Props = {
   onClear: () => void;
 };
 
-/** What shows while too little is typed to search for. */
+/** Shown while the text is too short to search. */
 export function SearchStart({ signedIn, recents, onPick, onForget, onClear }: Props) {
   const paddingBottom = useBottomSpace();
   return (

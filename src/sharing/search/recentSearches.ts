@@ -1,4 +1,4 @@
-// The member's last searches, newest first. They stay on the device, until the account changes.
+// The member's last searches, newest first. They are stored on the device and cleared when the account changes.
 import { parseJson, texts } from "@/lib/read";
 import { serialQueue } from "@/lib/serialQueue";
 import { cutText } from "@/lib/text";
@@ -18,13 +18,13 @@ function pushRecent(recents: string[], typed: string) {
 
 const stored = async () => texts(parseJson(await read(KEY).catch(() => null))).slice(0, MAX_RECENT_SEARCHES);
 
-/** A locked store keeps what it has. */
+/** Errors are ignored: the store then keeps its previous content. */
 async function store(recents: string[]) {
   await (recents.length > 0 ? write(KEY, JSON.stringify(recents)) : remove(KEY)).catch(() => {});
   return recents;
 }
 
-// One at a time, or a search that is being remembered could outlive the clearing at an account change.
+// Run one at a time. Otherwise a search being stored could reappear after the list was cleared.
 const inTurn = serialQueue();
 
 export const getRecentSearches = () => inTurn(stored);

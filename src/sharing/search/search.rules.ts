@@ -8,13 +8,13 @@ export const SEARCH_DEBOUNCE_MS = 250;
 export const SEARCH_GROUPS = ["people", "builds", "posts", "threads", "shops", "meets", "clubs", "cars"] as const;
 
 export type SearchGroup = (typeof SEARCH_GROUPS)[number];
-/** "top" asks for all groups at once; "parts" has a service of its own. */
+/** "top" searches all groups at once; "parts" uses its own service. */
 export type SearchTab = SearchGroup | "top" | "parts";
-/** One hit: its `kind` says what else to read. */
+/** A search result. Its other fields depend on `kind`. */
 export type SearchItem = Raw & { kind: string };
 type Group = { items: SearchItem[]; nextCursor: string | null; signInRequired?: true };
 
-/** Whether it holds enough letters or digits to look for. */
+/** Whether a query has enough letters and digits to search. */
 export function isSearchable(query: string | null | undefined) {
   const folded = foldAccents((query ?? "").slice(0, MAX_QUERY_LENGTH));
   return folded.replace(/[^a-z\d]/g, "").length >= 2;
@@ -22,13 +22,13 @@ export function isSearchable(query: string | null | undefined) {
 
 export const SEARCH_MIN_CHARS = 1;
 
-/** What is searched for: the text without its leading at signs; null when too little is left. */
+/** The query for a typed text, without a leading "@"; null when it is too short. */
 export function searchQueryOf(typed: unknown, minChars = SEARCH_MIN_CHARS) {
   const query = text(typed).trim().replace(/^@+/, "").trim();
   return query.length >= Math.max(1, minChars) ? query : null;
 }
 
-/** @public The first `cap` items of which some text holds the typed words; none while too little is typed. */
+/** @public The first `cap` items that contain the typed text; none while it is too short. */
 export function searchFirstFilter<T>(
   items: readonly T[],
   typed: unknown,

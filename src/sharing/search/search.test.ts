@@ -17,14 +17,14 @@ test.each([
   [{ kind: "shop", category: "Other", claimed: true }, null],
   [{ kind: "meet", date: "2021-01-01", location: "Guelph" }, "Fri, Jan 1, 2021 · Guelph"],
   [{ kind: "meet", date: "2021-1-1", location: { odd: true } }, null],
-])("the second line of %j", (hit, line) => expect(rowLineFor(hit)).toBe(line));
+])("the second line of the result %j", (hit, line) => expect(rowLineFor(hit)).toBe(line));
 
-test("a hit without what its page needs leads nowhere", () => {
+test("a result without the fields that its page needs has no link", () => {
   const hits = ["person", "car", "build", "constructor"].map((kind) => ({ kind }));
   expect(hits.map(routeFor)).toEqual([null, null, null, null]);
 });
 
-test("the top tab puts parts between forums and shops, and asks guests to sign in for people", () => {
+test("the top tab lists parts between forums and shops, and asks guests to sign in to see people", () => {
   const group = (kind: string) => ({ items: [{ kind, id: "1" }], nextCursor: null });
   const people = { items: [], nextCursor: null, signInRequired: true as const };
   const rows = rowsFor(
@@ -36,7 +36,7 @@ test("the top tab puts parts between forums and shops, and asks guests to sign i
   expect(rows[0]).toMatchObject({ tab: null });
 });
 
-test("category chips come by count, then by label, and only when there is a choice", () => {
+test("category chips are sorted by count, then by label, and shown only when there are several", () => {
   const labels = (...categories: string[]) =>
     shopCategoryChips(categories.map((category) => ({ kind: "shop", category }))).map(({ label }) => label);
   expect(labels("detailing", " BODY", "mobile_welding", "Mobile_Welding", "")).toEqual([
@@ -50,7 +50,7 @@ test("category chips come by count, then by label, and only when there is a choi
   ).toEqual([true, true, true, false]);
 });
 
-test("the eight newest searches are kept once each, and a clearing comes after what was being remembered", async () => {
+test("the newest eight searches are kept, each once, and clearing also removes one that is being stored", async () => {
   for (const search of ["oldest", "Turbo", "a1", "a2", "a3", "a4", "a5", "a6", "a7", " turbo ", "x"])
     await rememberSearch(search);
   expect(await forgetSearch("A4 ")).toEqual(["turbo", "a7", "a6", "a5", "a3", "a2", "a1"]);
@@ -58,7 +58,7 @@ test("the eight newest searches are kept once each, and a clearing comes after w
   expect(await getRecentSearches()).toEqual([]);
 });
 
-test("the service finds a record of every group, and nothing that the member may not see", async () => {
+test("the service finds results in every group, and none that the member may not see", async () => {
   const world = everyday();
   serve(world);
   await signIn("wren@example.org", "demo");

@@ -18,7 +18,7 @@ async function setFollowing(id: string, on: boolean) {
   }
 }
 
-/** What the member chose on this screen holds over all its searches, whatever their hits say. */
+/** The follow states in search results. The member's changes on this screen override the results of later searches. */
 export function useSearchFollows() {
   const toast = useToast();
   const { toggle, busy, choice } = useToggles(setFollowing);

@@ -19,7 +19,7 @@ async function find(q: string, tab: SearchTab, signal?: AbortSignal, cursor?: st
   return { groups, parts };
 }
 
-/** The pages of one search. A new search, or leaving the screen, aborts the requests of the one before. */
+/** The results of a search, in pages. A new search, or leaving the screen, aborts running requests. */
 export function useSearchResults(query: string, tab: SearchTab) {
   const toast = useToast();
   const running = useRef<AbortController>(undefined);

@@ -10,7 +10,7 @@ import type { ClubChatChoice } from "./clubChats";
 type Props = {
   choices: ClubChatChoice[];
   ticked: string[];
-  /** Unticking is always possible. */
+  /** Whether more chats can be selected. Deselecting is always possible. */
   canTick: boolean;
   onToggle: (groupId: string) => void;
 };

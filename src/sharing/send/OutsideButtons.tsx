@@ -13,7 +13,7 @@ const COPIED_MS = 2000;
 
 type Props = { payload: SendPayload; me: string | null; onClose: () => void; onError: (words: string) => void };
 
-/** These links leave the app, so they never carry a meet's grant. */
+/** Buttons that share outside the app. Their links never contain a meet's access grant. */
 export function OutsideButtons({ payload: { item, ...link }, me, onClose, onError }: Props) {
   const toast = useToast();
   const [copiedAt, setCopiedAt] = useState(0);

@@ -30,7 +30,7 @@ export function SendSheet({ payload, ...frame }: SheetProps<SendPayload>) {
   const [note, setNote] = useState("");
   const verb = sending.isRetry ? "Retry" : "Send";
   const frozen = busy || !!blocked;
-  // The status lines show only beside the lists.
+  // Error lines are only visible together with the lists; otherwise a toast is shown.
   const onError = gate === "ready" ? sending.showError : (words: string) => toast(words, "error");
 
   const subject = (

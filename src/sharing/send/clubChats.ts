@@ -1,4 +1,4 @@
-// Club chats take a share as ordinary messages: its link, then the note.
+// Sends a shared item to club chats, as two ordinary messages: the link, then the note.
 import { activeSub } from "@/identity/auth";
 import { SENDING_MS, withDeadline } from "@/lib/deadline";
 import { sendClubChatMessage } from "@/services/clubs/chatMessages";
@@ -8,7 +8,7 @@ import { failureLine } from "./outcomes.rules";
 
 export type ClubChatChoice = { groupId: string; label: string };
 
-/** Those in which the member may post. */
+/** The club chats to which the member may post. */
 export async function listClubChats(): Promise<ClubChatChoice[]> {
   const { clubs } = await getMyClubChats();
   return clubs.flatMap(({ club, groups }) =>
@@ -16,7 +16,10 @@ export async function listClubChats(): Promise<ClubChatChoice[]> {
   );
 }
 
-/** One chat after the other. Fails only when the account changes, before anything is posted as the wrong member. */
+/**
+ * Sends to one chat after the other. Rejects only when the account has changed, before anything is sent by the wrong
+ * member.
+ */
 export async function sendToClubs(chats: ClubChatChoice[], messages: string[], asSub: string | null) {
   const sent: string[] = [];
   const failures: Record<string, string> = {};

@@ -1,4 +1,4 @@
-// What became of each recipient of a send, and the lines that tell it.
+// The result for each recipient of a share, and its messages.
 import { isRecord, records, trimmed } from "@/lib/read";
 import { type Recipient, targetKey } from "../people/recipients.rules";
 import { pickedRows, type Selection, selectionOf } from "../people/selection.rules";
@@ -6,7 +6,7 @@ import { pickedRows, type Selection, selectionOf } from "../people/selection.rul
 export type Sent = { recipient: Recipient; conversationId: string | null; noteFailed: boolean };
 export type ShareOutcome = { sent: Sent[]; failed: { recipient: Recipient; code: string; error: string | null }[] };
 
-/** Someone the service didn't answer for has failed. */
+/** Recipients that are missing in the response count as failed. */
 export function outcomeOf(selection: Selection, results: unknown) {
   const answered = records(results).filter(({ target }) => isRecord(target));
   const byKey = new Map(answered.map((result) => [targetKey(result.target), result]));
@@ -19,7 +19,7 @@ export function outcomeOf(selection: Selection, results: unknown) {
   return outcome;
 }
 
-/** Who stays picked for a retry. */
+/** The recipients that stay selected for a retry. */
 export const afterRound = (selection: Selection, { sent }: ShareOutcome) =>
   selectionOf(pickedRows(selection).filter(({ key }) => !sent.some(({ recipient }) => recipient.key === key)));
 

@@ -1,19 +1,22 @@
-// A send of an item into chats: its request, its response, and the words for its refusals.
+// The request, response and error messages for sending an item to chats.
 import { isRecord, type Raw, record, records, text, trimmed } from "@/lib/read";
 import { sentRef } from "../shareCards.rules";
 import type { ShareRef } from "../shareRefs.rules";
 
 export const MAX_TARGETS = 10;
-/** In UTF-16 units, as the note's field counts. */
+/** In UTF-16 units, like the `maxLength` of the note's field. */
 export const MAX_NOTE = 500;
 
-/** A chat of the sender, or a member whose chat the service finds or opens. */
+/** One of the sender's chats, or a member with whom the service finds or opens a chat. */
 export type ShareTarget = { conversationId: string } | { username: string };
 
-/** By `clientShareId` the service tells a repeat from a new share. */
+/** `clientShareId` lets the service recognise a retry. */
 export type ShareRequest = { item: ShareRef; note?: string; targets: readonly ShareTarget[]; clientShareId: string };
 
-/** One addressee's `target`, `ok`, `conversationId`, `message`, `noteError`, `code`, `error` and `status`, as sent. */
+/**
+ * The result for one recipient, as sent: `target`, `ok`, `conversationId`, `message`, `noteError`, `code`, `error` and
+ * `status`.
+ */
 export type ShareTargetResult = Raw;
 export type ShareSendAnswer = { success: boolean; item: Raw | null; results: ShareTargetResult[] };
 
@@ -31,7 +34,7 @@ export const readShareAnswer = ({ success, item, results }: Raw): ShareSendAnswe
     ? { success: success === true, item: isRecord(item) ? item : null, results: records(results) }
     : null;
 
-/** For a whole request and for one addressee alike. */
+/** Error messages for the whole request and for single recipients. */
 export const SHARE_ERROR_WORDS = {
   CANT_MESSAGE: "You can't message this user.",
   DMS_CLOSED: "This member isn't taking new messages.",
@@ -62,7 +65,7 @@ export const SHARE_ERROR_WORDS = {
 
 const TECHNICAL_RE = /^(http|error)\b|internal server error|exception|[{}]|\[object/i;
 
-/** The text when it reads as a sentence for people. */
+/** The text if it is a message that can be shown to people, else null. */
 export function humanText(value: unknown) {
   const sentence = trimmed(value);
   return sentence.length <= 200 && /\s/.test(sentence) && !TECHNICAL_RE.test(sentence) ? sentence : null;

@@ -11,7 +11,10 @@ export function trackMeetShare({ kind, id }: ShareRef, channel: "dm" | "native" 
   if (kind === "meet" && id) track("meet_shared", { meet_id: id, channel });
 }
 
-/** The item and its link as chats get them, and its card. A meet's card waits for the grant that may open it. */
+/**
+ * The item and link for chats, and the card of the item. A private meet's card needs an access grant, so it waits for
+ * that.
+ */
 export function useSharedItem(payload: SendPayload, gate: Gate) {
   const meetId = gate === "ready" && payload.item.kind === "meet" ? payload.item.id : "";
   const { data: grant, loading } = useLoad(async () => (meetId ? createShareGrant(meetId) : null), [meetId]);

@@ -14,7 +14,7 @@ import { C } from "@/ui/theme";
 import { isSpottingClaimCode, normalClaimCode, type Spotting, spottedCarName } from "../spotting/spotting.rules";
 import { useClaim } from "./useClaim";
 
-/** Where a spotting's claim link leads its car's owner. */
+/** The page of a claim link, with which the owner of a spotted car can add it to their garage. */
 export function ClaimCarScreen() {
   const [param] = [useLocalSearchParams().code].flat();
   const code = isSpottingClaimCode(param) ? normalClaimCode(param) : null;

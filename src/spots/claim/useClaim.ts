@@ -7,7 +7,7 @@ import { openSignIn } from "@/ui/navigation/openModal";
 import { useToast } from "@/ui/toast/useToast";
 import { spottedCarName } from "../spotting/spotting.rules";
 
-/** `code` is in its normal form, or null when the link holds none. */
+/** `code` is normalised; null when the link contains none. */
 export function useClaim(code: string | null) {
   const { user, signedIn } = useAuth();
   const toast = useToast();
@@ -16,7 +16,7 @@ export function useClaim(code: string | null) {
   const [error, setError] = useState("");
   const [made, setMade] = useState<{ by?: string; vehicleId: string }>();
 
-  // The last response stays while the look-up is repeated for another member, and when a repeat fails.
+  // The previous response stays visible while it reloads after an account change, and when that fails.
   const [shown, setShown] = useState(lookUp.data);
   if (lookUp.data !== undefined && lookUp.data !== shown) setShown(lookUp.data);
 

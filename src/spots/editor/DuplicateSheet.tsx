@@ -11,7 +11,7 @@ import { PlaceRow } from "../PlaceRow";
 import { spotLine } from "../spots.rules";
 import type { SpotFormState } from "./useSpotForm";
 
-/** Offers the spot that the service found at the pin. */
+/** Offers to use an existing spot that the service found near the pin. */
 export function DuplicateSheet({ form }: { form: SpotFormState }) {
   const { existing, saving, uploads, save, addToExisting, closeExisting } = form;
   const [shown, setShown] = useState(existing); // keeps the content while the close animation runs

@@ -12,7 +12,7 @@ import { StateMessage } from "@/ui/state/StateMessage";
 import { SpotForm } from "./SpotForm";
 import { placedAt, placingOfLink, UNPLACED } from "./spotForm.rules";
 
-/** Adds a spot, or edits the one that `id` names. */
+/** The form for a new spot, or with `id` for editing an existing one. */
 export function SpotNewScreen() {
   const { id, lat, lng, name } = useLocalSearchParams();
   if (!useMembersOnly()) return <Page title={id ? "Edit Spot" : "Add A Spot"} />;
@@ -34,7 +34,7 @@ function EditSpot({ id }: { id: string }) {
     const spot = id ? (await fetchSpot(id))?.spot : undefined;
     return spot && { spot, placing: placedAt({ lat: spot.latitude, lng: spot.longitude }) };
   }, [id]);
-  // No form before the spot is read: saving an empty one would overwrite it.
+  // The form needs the loaded spot: saving an empty form would overwrite it.
   if (load.data) return <SpotForm key={id} {...load.data} />;
   return (
     <Page title="Edit Spot">

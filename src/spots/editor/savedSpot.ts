@@ -1,5 +1,5 @@
 import { memberStore } from "@/lib/memberCache";
 import type { Spot } from "../spots.rules";
 
-/** The editor hands the saved spot to its page, which doesn't fetch it again on return. */
+/** Passes the saved spot from the editor to its page, which then needn't load it again. */
 export const savedSpot = memberStore<Spot | null>(null);

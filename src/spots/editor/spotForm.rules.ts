@@ -2,7 +2,7 @@ import { numeric } from "@/lib/read";
 import type { Point } from "@/ui/places/mapData.rules";
 import { metaLabel, NAME_TOO_SHORT, type Spot, type SpotMeta, STILL_UPLOADING } from "../spots.rules";
 
-/** Where the map opens. Without a `pin` the member has to move the map first. */
+/** The map's initial position. Without a `pin`, the member must move the map before saving. */
 export type Placing = { centre: Point; zoom: number; pin?: Point };
 
 export const UNPLACED: Placing = { centre: { lat: 43.6532, lng: -79.3832 }, zoom: 11 };

@@ -13,10 +13,10 @@ import { useSpotUploads } from "../useSpotUploads";
 import { savedSpot } from "./savedSpot";
 import { fieldsOf, fieldsProblem, type Placing, type SpotFields } from "./spotForm.rules";
 
-/** `address` is the name of the search result that the pin was put on. */
+/** `address` is set when the pin was placed by a search result. */
 export type Pin = Point & { address?: string };
 
-/** Edits `spot`, or adds a new one without it. */
+/** The state of the spot form. Without `spot`, a new one is created. */
 export function useSpotForm(spot: Spot | undefined, name: string, placing: Placing | undefined) {
   const toast = useToast();
   const inView = useInView();
@@ -25,7 +25,7 @@ export function useSpotForm(spot: Spot | undefined, name: string, placing: Placi
   const [fields, setFields] = useState(() => fieldsOf(spot ?? { name }));
   const [error, setError] = useState("");
   const [existing, setExisting] = useState<Spot>();
-  // A ref, so that panning the map renders nothing.
+  // A ref, so that moving the map doesn't re-render the form.
   const moved = useRef<Pin>(undefined);
   const getPin = (): Pin | undefined => moved.current ?? placing?.pin;
 

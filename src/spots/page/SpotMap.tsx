@@ -16,7 +16,7 @@ import { type Spot, spotDirectionsUrl } from "../spots.rules";
 
 initMapbox();
 
-/** A still map of the spot. A tap gives directions. */
+/** A still map of the spot, which opens directions when tapped. */
 export function SpotMap({ spot }: { spot: Spot }) {
   const { name, latitude: lat, longitude: lng } = spot;
   const toast = useToast();
@@ -33,7 +33,7 @@ export function SpotMap({ spot }: { spot: Spot }) {
       <Card style={styles.box}>
         <WhileNear>
           <MapView
-            // A map reads `start` once, and an edit may move the spot.
+            // The map uses `start` only once, so an edited position needs a new key.
             key={`${lat},${lng}`}
             still
             attribution={false}

@@ -27,7 +27,7 @@ import { useSpotUploads } from "../useSpotUploads";
 
 type Props = { spot: Spot; onOpen: (index: number) => void; onChange: (spot: Spot) => void };
 
-/** The grid of a spot's photos, the cars in them, and the way to add more. */
+/** A spot's photos in a grid, the cars in them, and a button to add photos. */
 export function SpotPhotos({ spot, onOpen, onChange }: Props) {
   const size = Math.floor((useAppWidth() - 2 * space.l - 2 * space.xs) / 3);
   const cars = carsInPhotos(spot.photos);

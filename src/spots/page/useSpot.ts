@@ -46,7 +46,7 @@ const reportTargetOf = ({ id, name, city, createdBy, creatorName, creatorUsernam
   contextUrl: `/spots/${id}`,
 });
 
-/** What the header's menu offers. The page has a button for each as well. */
+/** The items of the header's menu. The page has a button for each of them too. */
 export function useSpotMenu(spot: Spot, isOwner: boolean) {
   const { id, name } = spot;
   const toast = useToast();

@@ -14,9 +14,9 @@ import { HERE, SpotsAtPlace } from "./SpotsAtPlace";
 
 type Props = { open: boolean; onClose: () => void; onPick: (spot: SpotRef) => void; hasPhotos?: boolean };
 
-/** Finds a place, then takes a spot near it or creates one there. */
+/** A sheet that searches for a place, then offers the spots near it or creates one there. */
 export function SpotPicker({ open, ...props }: Props) {
-  // Each opening starts on an empty search, also when the sheet hadn't finished closing.
+  // Each opening starts with an empty search, even if the previous close animation hadn't finished.
   const [opening, setOpening] = useState({ open, count: 0 });
   if (opening.open !== open) setOpening({ open, count: opening.count + Number(open) });
   return (
@@ -55,12 +55,12 @@ function Stages({ onClose, onPick, hasPhotos = false }: Omit<Props, "open">) {
 type SearchProps = { text: string; onText: (text: string) => void; onPlace: (place: FoundPlace) => void };
 
 function Search({ text, onText, onPlace }: SearchProps) {
-  // Back from a place the text stays, but it isn't searched until it changes.
+  // When returning from a place, the text stays but isn't searched again until it changes.
   const [typed, setTyped] = useState(false);
   const { places, searching } = usePlaceSearch(typed ? text : "", 3);
   const [locating, setLocating] = useState(false);
   const [error, setError] = useState("");
-  // A position that comes late must not replace what was typed or chosen since.
+  // Counts changes, so that a late position doesn't replace what was typed or selected since.
   const change = useRef(0);
   useEffect(() => () => void change.current++, []);
 

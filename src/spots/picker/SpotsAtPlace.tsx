@@ -24,7 +24,7 @@ type Props = { place: FoundPlace; hasPhotos: boolean; onTake: (spot: SpotRef) =>
 const nearbyLine = (spot: Spot) =>
   dotted(spotLine(spot), spot.distanceKm !== null && `${Math.round(spot.distanceKm * 1000)} m`);
 
-/** The picker's second stage: the spots near the chosen place, and the form for a new one. */
+/** The picker's second step: the spots near the selected place, and the form for a new one. */
 export function SpotsAtPlace({ place: { name: placeName, lat, lng }, hasPhotos, onTake }: Props) {
   const { data: nearby = [], loading } = useLoad(() => nearbySpots(lat, lng), [lat, lng]);
   const { run, busy } = useAction();

@@ -10,7 +10,7 @@ import { claimShareText, type Spotting, spottedCarName } from "./spotting.rules"
 
 const COPIED = "Copied — paste it in their DMs";
 
-/** Hands a spotting's claim link to the car's owner. */
+/** Shares a spotting's claim link with the car's owner. */
 export function ClaimLinkRow({ spotting, compact = false }: { spotting: Spotting; compact?: boolean }) {
   const toast = useToast();
   const { claimUrl, car, meet } = spotting;

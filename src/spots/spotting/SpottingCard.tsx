@@ -25,17 +25,17 @@ import { isSpottingItem, type SpottingFeedItem, spottedLine } from "./spotting.r
 
 type Props = {
   item: SpottingFeedItem;
-  /** Wins over the item's own counts. */
+  /** Overrides the item's own counts. */
   stats?: LikeStats;
   busy?: boolean;
-  /** On the spotting's own page, the taps that would open it do nothing. */
+  /** True on the spotting's own page, where the card isn't a link. */
   onOwnPage?: boolean;
   onToggleLike: (item: SpottingFeedItem) => void;
   onActions?: (item: SpottingFeedItem) => void;
   onOpenPhoto?: (photos: string[], index: number) => void;
 };
 
-/** A car that a member saw somewhere. */
+/** A card for a car that a member spotted. */
 export function SpottingCard({ item, stats, busy, onOwnPage, onToggleLike, onActions, onOpenPhoto }: Props) {
   if (!isSpottingItem(item)) return null;
   const author: Person = record(item.author);

@@ -2,10 +2,10 @@ import { numeric, record, trimmed } from "@/lib/read";
 import { dotted } from "@/lib/text";
 import type { SpottingMeetOption } from "./spotting.rules";
 
-/** `takenAt` is the camera's wall clock, without a zone. */
+/** `takenAt` is the camera's local time, without a time zone. */
 export type ExifFacts = { takenAt: string | null; lat: number | null; lng: number | null };
 
-/** It is uploading while it has neither `url` nor `error`. */
+/** A photo with neither `url` nor `error` is being uploaded. */
 export type DraftPhoto = { key: string; preview: string; url: string | null; error: string | null; facts: ExifFacts };
 export type SpottingDraft = { key: string; photos: DraftPhoto[] };
 
@@ -16,13 +16,13 @@ function signed(degrees: unknown, hemisphere: unknown, negative: "S" | "W") {
   return value !== null && String(hemisphere ?? "").toUpperCase() === negative ? -Math.abs(value) : value;
 }
 
-/** Android's picker gives flat tags, and that of iOS nested ones. */
+/** Reads EXIF data, which is flat on Android and nested on iOS. */
 export function exifFacts(exif: unknown): ExifFacts {
   const flat = record(exif);
   const gps = record(flat["{GPS}"]);
   const written = trimmed(flat.DateTimeOriginal ?? record(flat["{Exif}"]).DateTimeOriginal ?? flat.DateTime);
   const [, year, month, day, time] = written.match(/^(\d{4}):(\d\d):(\d\d)[ T](\d\d:\d\d:\d\d)/) ?? [];
-  // A camera whose clock was never set writes zeros.
+  // Cameras whose clock was never set write zeros.
   const takenAt = time && year !== "0000" ? `${year}-${month}-${day}T${time}` : null;
 
   const lat = signed(gps.Latitude ?? flat.GPSLatitude, gps.LatitudeRef ?? flat.GPSLatitudeRef, "S");
@@ -31,7 +31,10 @@ export function exifFacts(exif: unknown): ExifFacts {
   return isPlace ? { takenAt, lat, lng } : { takenAt, lat: null, lng: null };
 }
 
-/** Taken from the photos that remain, so that a removed photo's time and position aren't posted. */
+/**
+ * The time and position of a draft. They are taken from its current photos, so that those of a removed photo aren't
+ * posted.
+ */
 export function draftFacts({ photos }: SpottingDraft): ExifFacts {
   const all = photos.map(({ facts }) => facts);
   const { lat = null, lng = null } = all.find((facts) => facts.lat !== null) ?? {};

@@ -2,7 +2,7 @@ import { type FeedItem, nameOf, type Person, type ReportTarget, snippetOf } from
 import { carName } from "@/garage/carName.rules";
 import { countOf, instant, isRecord, list, type Raw, record, text, withTexts } from "@/lib/read";
 
-/** The name under which the home feed asks for spottings. */
+/** The value of the home feed's `include` parameter for spottings. */
 export const SPOTTINGS_INCLUDE = "spottings";
 export const SPOTTING_XP = 10;
 export const SPOTTING_MAX_PHOTOS = 6;
@@ -58,7 +58,7 @@ export const normalClaimCode = (code: string) => code.trim().toLowerCase();
 export const isSpottingClaimCode = (value: unknown): value is string =>
   typeof value === "string" && SPOTTING_CODE_RE.test(normalClaimCode(value));
 
-/** A car that a member saw somewhere, as the feed has it. */
+/** A spotted car, as the feed contains it. */
 export type SpottingFeedItem = FeedItem & { car: Raw; images: unknown[] };
 
 export const isSpottingItem = (item: Raw | null | undefined): item is SpottingFeedItem =>
@@ -70,7 +70,7 @@ export const isSpottingItem = (item: Raw | null | undefined): item is SpottingFe
 
 export const carLabel = (car: unknown) => carName(record(car));
 
-/** The service's own name for the car, if it has one. */
+/** The service's name for the car, else one made from its fields. */
 export const spottedCarName = (car: Raw) => text(car.label) || carLabel(car);
 
 export const claimShareText = (carName: string, meetTitle: string | null | undefined, link: string) =>

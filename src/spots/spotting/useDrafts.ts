@@ -15,7 +15,7 @@ const nextKey = () => `k${Date.now().toString(36)}${(keys++).toString(36)}`;
 const fromLibrary = async (limit: number) =>
   (await pickPhotos({ limit, quality: QUALITY, exif: true })).slice(0, limit);
 
-/** One draft for each car, newest first. Every photo uploads as soon as it is added. */
+/** The drafts, one for each car, newest first. Photos are uploaded as soon as they are added. */
 export function useDrafts() {
   const [drafts, setDrafts] = useState<SpottingDraft[]>([]);
 

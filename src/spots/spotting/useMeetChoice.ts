@@ -5,12 +5,12 @@ import { useLoad } from "@/ui/load/useLoad";
 import type { ExifFacts } from "./drafts.rules";
 import type { SpottingMeetOption } from "./spotting.rules";
 
-/** The meets that fit a photo's time and place. One held on that day is chosen, unless the member has chosen. */
+/** The meets that match a photo's time and position. One on the same day is preselected, until the member chooses. */
 export function useMeetChoice({ takenAt, lat, lng }: ExifFacts) {
   const { data: offered = [] } = useLoad(() => meetOptions({ at: takenAt, lat, lng }), [takenAt, lat, lng]);
-  // Undefined until something is chosen; null is "Not at a meet".
+  // Undefined until something is selected; null means "Not at a meet".
   const [meet, choose] = useState<SpottingMeetOption | null>();
   if (meet === undefined && offered[0]?.onDate) choose(offered[0]);
-  // The chosen meet is sent, so its chip stays when a later list lacks it.
+  // The selected meet stays in the list even when a later response lacks it.
   return { meet, choose, options: uniqueBy(meet ? [...offered, meet] : offered, ({ id }) => id) };
 }

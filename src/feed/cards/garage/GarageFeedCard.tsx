@@ -36,7 +36,7 @@ type Props = {
   onActions?: (item: FeedItem) => void;
 };
 
-/** Cars that a member added to their garage. */
+/** A card for cars that a member added to their garage. */
 export function GarageFeedCard({
   item,
   viewerId,

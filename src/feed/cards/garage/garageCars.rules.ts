@@ -6,10 +6,10 @@ import type { FeedItem } from "../../feed.rules";
 export const GARAGE_CAR_KIND = "garage_car";
 export const CAR_COMMENT_MAX = 1000;
 
-/** A car as the feed tells of it. */
+/** A car as included in a feed item. */
 export type GarageCar = Raw & { id: string };
 
-/** `stock`: the photo shows another car of that model. */
+/** `stock` is set when the photo shows another car of the same model. */
 export type GarageTile = { car: GarageCar; url: string; stock: StockPhoto | null };
 
 export const isGarageKind = (item: FeedItem | null | undefined) => item?.contentType === GARAGE_CAR_KIND;
@@ -19,7 +19,7 @@ export const garageCars = ({ cars }: Raw) => list(cars, (car) => (text(car.id) ?
 export const isGarageFeedItem = (item: FeedItem | null | undefined) =>
   !!item && isGarageKind(item) && text(item.ownerId) !== "" && garageCars(item).length > 0;
 
-/** The service may list only some of the cars that were added. */
+/** The number of added cars, of which the service may list only some. */
 export function garageCarCount(item: Raw) {
   const listed = garageCars(item).length;
   const count = typeof item.carCount === "number" && Number.isFinite(item.carCount) ? Math.floor(item.carCount) : 0;
@@ -40,7 +40,7 @@ export const garageCarSubtitle = ({ trim, color }: Raw) => words(trim, color).jo
 
 export const articleFor = (noun: string) => (/^[aeiou]/i.test(noun.trim()) ? "an" : "a");
 
-/** What the owner did; their name stands before it. */
+/** Describes what the owner did, without their name, which the card shows before it. */
 export function garageHeadline(item: Raw) {
   const count = garageCarCount(item);
   const [car] = garageCars(item);
@@ -49,7 +49,7 @@ export function garageHeadline(item: Raw) {
   return title === NAMELESS ? "added a car to their garage" : `added ${articleFor(title)} ${title} to their garage`;
 }
 
-/** The page of a car. Whoever doesn't own it is led there by its owner. */
+/** The route to a car. For other members' cars it includes the owner's id. */
 export function garageCarRoute({ id, ownerId }: GarageCar, viewerId?: string | null, { comments = false } = {}) {
   const owner = text(ownerId);
   const isOwn = !!viewerId && viewerId === owner;
@@ -65,7 +65,7 @@ export function carCommentDraft(said: string | null | undefined) {
   return content.length > CAR_COMMENT_MAX ? { error: `Keep it under ${CAR_COMMENT_MAX} characters` } : { content };
 }
 
-/** The cars whose photos lead the card. */
+/** The cars whose photos the card shows. */
 export const shownCars = (item: Raw) => garageCars(item).slice(0, garageCarCount(item) > 1 ? undefined : 1);
 
 export const stockVehicleOf = ({ make, model, year, image }: Raw): PicturedCar => ({

@@ -9,7 +9,7 @@ import { MemberLink } from "@/members/MemberLink";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { timeAgo } from "@/ui/time/timeLabels.rules";
 
-/** A meet that somebody hosts. */
+/** A card for a meet hosted by a member. */
 export function HostMeetFeedCard({ item }: { item: FeedItem }) {
   const meet = cardMeetOf(item);
   if (!meet.id) return null;

@@ -4,7 +4,7 @@ import { FeedCardStrip, FeedPill } from "../FeedCardHeader";
 
 type Props = { lead: ReactNode; text: string; when: string; pill: string };
 
-/** Says above a meet's card why it is in the feed. */
+/** The line above a meet's card that says why it is in the feed. */
 export const MeetFeedStrip = ({ lead, text, when, pill }: Props) => (
   <FeedCardStrip lead={lead} text={text} sub={when} pill={<FeedPill label={pill} bg={C.orangeDim} fg={C.orange} />} />
 );

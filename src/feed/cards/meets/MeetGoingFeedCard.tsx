@@ -15,7 +15,7 @@ const MOST_FACES = 3;
 
 type Props = { item: FeedItem; blocked?: ReadonlySet<string> };
 
-/** A meet that members whom the viewer follows are going to. */
+/** A card for a meet that is attended by members whom the viewer follows. */
 export function MeetGoingFeedCard({ item, blocked }: Props) {
   const meet = cardMeetOf(item, number(item.goingCount));
   if (!meet.id) return null;

@@ -11,7 +11,7 @@ import type { FeedItem } from "../../feed.rules";
 import { MeetFeedStrip } from "./MeetFeedStrip";
 import { cardMeetOf, nearbyLabel } from "./meetItems.rules";
 
-/** A meet near where the viewer lives. */
+/** A card for a meet near the viewer's home. */
 export function NearbyMeetFeedCard({ item }: { item: FeedItem }) {
   const meet = cardMeetOf(item);
   if (!meet.id) return null;

@@ -10,7 +10,7 @@ export const isMeetCardKind = (contentType: unknown) =>
 
 const hasMeet = ({ meet }: Raw) => text(record(meet).id) !== "";
 
-/** Members whom the viewer follows are going to a meet. */
+/** Whether an item tells that members whom the viewer follows are attending a meet. */
 export const isMeetGoingItem = (item: FeedItem) =>
   item.contentType === MEET_GOING_KIND &&
   hasMeet(item) &&
@@ -28,7 +28,7 @@ export const goersOf = ({ goers }: Raw): Goer[] =>
     return { id: text(id), name: text(name), username: text(username), avatar: text(avatar) || null };
   });
 
-/** Nobody is left to tell of when everyone who goes is blocked. */
+/** Whether to hide the item, since the viewer has blocked everyone named in it. */
 export function goingHiddenBy(item: Raw, blocked: ReadonlySet<string>) {
   const named = Array.isArray(item.goerIds) ? item.goerIds : [];
   const ids = named.length > 0 ? named : goersOf(item).map(({ id }) => id);
@@ -76,7 +76,7 @@ const TEXTS = [
 /** @public */
 export type CardMeet = ReturnType<typeof meetCardFromSummary>;
 
-/** What the feed tells of a meet, so that a meet's card can draw it. What isn't told is absent. */
+/** Converts a feed item's summary of a meet to the fields that a meet card needs. Missing fields are left out. */
 export function meetCardFromSummary(summary: unknown, { goingCount = 0 }: { goingCount?: number } = {}) {
   const meet = record(summary);
   const image = text(meet.image).trim();
@@ -99,6 +99,6 @@ export function meetCardFromSummary(summary: unknown, { goingCount = 0 }: { goin
 
 export const asCardMeet = (summary: unknown, goingCount?: number) => meetCardFromSummary(summary, { goingCount });
 
-/** The meet of a feed item, led by the flyer that the item has. */
+/** The meet of a feed item, with the item's flyer as its picture. */
 export const cardMeetOf = (item: FeedItem, goingCount?: number) =>
   asCardMeet({ ...record(item.meet), image: hostMeetFlyer(item) }, goingCount);
