@@ -48,55 +48,6 @@ const THEME = { ...BASE, colors: { ...BASE.colors, background: C.page, card: C.p
 const titled = () => (router.canGoBack() && !isWeb ? TITLED : { ...TITLED, headerLeft: () => <ToTabs /> });
 const ToTabs = () => <IconButton icon="chevron-back" label="Back" onPress={() => backOr("/(tabs)" as Href)} />;
 
-const PUSHED = [
-  "shops",
-  "shop/[id]",
-  "suggest-shop",
-  "shop-takes/[id]",
-  "take-new",
-  "cars",
-  "car/[modelSlug]",
-  "parts/[slug]",
-  "car-take-new",
-  "booking",
-  "booked",
-  "meet/[id]",
-  "weekend",
-  "listing/[id]",
-  "checkout",
-  "orders",
-  "escrow",
-  "vehicle/[id]",
-  "vehicle/edit/[id]",
-  "addride",
-  "saved",
-  "notifs",
-  "staff-alert/[id]",
-  "messages",
-  "cruise-build",
-  "spots",
-  "spot/[id]",
-  "spot-new",
-  "spotting",
-  "spotting/[id]",
-  "spotting-new",
-  "claim/[code]",
-  "cart",
-  "build-new",
-  "journal-new",
-  "journey/[id]",
-  "photo-post-new",
-  "club-new",
-  "club-settings",
-  "club-sale/[id]",
-  "club-sale-form",
-  "club-chats/[clubId]",
-  "shop-inbox/[boothId]",
-  "settings/billing",
-  "settings/devices",
-  "search",
-];
-
 /** On iOS, modal screens and those opened from them cover the app's root, where toasts are rendered otherwise. */
 function ModalToasts() {
   const inFront = useIsFocused();
@@ -119,19 +70,15 @@ export function ScreenStack() {
         screenOptions={{ headerShown: false, contentStyle: { backgroundColor: C.page } }}
         screenLayout={isIos ? withToasts : undefined}
       >
+        {/* The first screen listed is the stack's initial one. */}
         <Stack.Screen name="(tabs)" />
         {Object.entries(MODALS).map(([name, options]) => (
           <Stack.Screen key={name} name={name} options={options} />
         ))}
         <Stack.Screen name="onboarding" options={{ gestureEnabled: false }} />
-        {PUSHED.map((name) => (
-          <Stack.Screen key={name} name={name} />
-        ))}
         {["post/[id]", "shop-post/[id]", "recap/[id]"].map((name) => (
           <Stack.Screen key={name} name={name} options={titled} />
         ))}
-        <Stack.Screen name="chat/[id]" />
-        <Stack.Screen name="club-chat/[groupId]" />
       </Stack>
     </ThemeProvider>
   );
