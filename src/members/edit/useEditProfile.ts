@@ -12,6 +12,7 @@ import { homeLocationUpdate } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
 import { useToast } from "@/ui/toast/useToast";
 import { hintsFor } from "../mentions/bioMentions.rules";
+import { pictureFields, picturesOf } from "./pictures.rules";
 import { useBio } from "./useBio";
 import { useHandle } from "./useHandle";
 import { usePictures } from "./usePictures";
@@ -22,14 +23,15 @@ export function useEditProfile(me: Me) {
   const [home, setHome] = useState<CityPick | null>(null);
   const { run, busy: saving } = useAction();
   const [editor] = useState(activeSub);
-  const pictures = usePictures(me);
+  const pictures = usePictures(picturesOf(me), { gifs: true });
+  const [avatar, setAvatar] = useState(me.avatar);
   const handle = useHandle(text(me.username));
   const bio = useBio(me);
   const inView = useInView();
   const toast = useToast();
 
   async function saveProfile() {
-    const { fields, done } = await pictures.prepare();
+    const newAvatar = (await pictures.crop()) ?? avatar;
     // The active account may have changed while the form was open.
     if (activeSub() !== editor) return false;
     const words = bio.text.trim();
@@ -38,10 +40,11 @@ export function useEditProfile(me: Me) {
       bio: words,
       bioMentionHints: hintsFor(words, bio.picks),
       ...(home && homeLocationUpdate(home.home, home.source)),
-      ...fields,
+      ...pictureFields(pictures, pictures.changed, newAvatar),
     };
     await withDeadline(SENDING_MS, (signal) => updateMe(changes, signal));
-    done();
+    pictures.noteSaved();
+    setAvatar(newAvatar);
     if (home) track("home_area_set", { precision: homeAreaPrecision(home.home.precision) });
     setHome((now) => (now === home ? null : now));
     return activeSub() === editor;
