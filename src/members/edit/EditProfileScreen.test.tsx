@@ -70,6 +70,29 @@ test("a refused username doesn't stop the other fields from being saved, and can
   expect(asked("POST /services/usernames")).toEqual([]);
 });
 
+test("a username is checked while it is typed, and the service's refusal to save it stays beside it", async () => {
+  open();
+  const username = await screen.findByLabelText("Username");
+  const type = (name: string) => fireEvent.changeText(username, name);
+  type("samira");
+  await screen.findByText("Username is already taken");
+  expect(screen.getAllByRole("button", { name: /^@samira/ })).toHaveLength(4);
+  services.fault = "fail";
+  type("marit.drives");
+  await screen.findByText("Couldn’t check that right now.");
+  services.fault = "";
+  type("");
+  expect(screen.queryByText(/^Couldn’t check|^Username is/)).toBeNull();
+
+  const member = marit();
+  if (member) member.usernameChangedAt = Date.now();
+  type("marit.builds");
+  await screen.findByText("Username is available");
+  fireEvent.press(screen.getByText("SAVE CHANGES"));
+  await waitFor(() => expect(screen.getAllByText("You can change your username once every 30 days.")).toHaveLength(2));
+  expect(screen.queryByText("Username is available")).toBeNull();
+});
+
 test("a mention is searched, picked and saved with the member's id", async () => {
   open();
   const bio = await screen.findByLabelText("Bio");

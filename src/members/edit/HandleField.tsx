@@ -9,24 +9,33 @@ import type { useHandle } from "./useHandle";
 
 const RULE = "You can change this once every 30 days. Your old handle is released for anyone to take.";
 
-const NOTE_COLORS = { free: C.green, taken: C.orange, idle: C.fgMuted, checking: C.fgMuted };
+const NOTE_COLORS: Partial<Record<string, string>> = { available: C.green, taken: C.orange, invalid: C.orange };
+const MOST_SUGGESTIONS = 4;
+
+/** The note below the field. An emptied field has none: the username then stays as it is. */
+function noteOf({ changed, verdict: { kind, message } }: ReturnType<typeof useHandle>) {
+  if (!changed) return "";
+  return kind === "error" ? "Couldn’t check that right now." : message;
+}
 
 export function HandleField({ handle }: { handle: ReturnType<typeof useHandle> }) {
-  const { text, saved, state, note, suggestions, type } = handle;
+  const { text, saved, type } = handle;
+  const { kind, suggestions } = handle.verdict;
+  const note = noteOf(handle);
   const live = useSpoken(note);
   return (
     <>
       <UsernameInput placeholder="yourhandle" value={text} onChangeText={type}>
-        {state === "checking" ? <Spinner color={C.fgMuted} /> : null}
+        {kind === "checking" ? <Spinner color={C.fgMuted} /> : null}
       </UsernameInput>
       {note ? (
-        <Words {...live} kind="caption" style={{ color: NOTE_COLORS[state] }}>
+        <Words {...live} kind="caption" style={{ color: NOTE_COLORS[kind] ?? C.fgMuted }}>
           {note}
         </Words>
       ) : null}
       {suggestions.length > 0 ? (
         <Wrap>
-          {suggestions.map((name) => (
+          {suggestions.slice(0, MOST_SUGGESTIONS).map((name) => (
             <Chip key={name} label={`@${name}`} active={false} onPress={() => type(name)} />
           ))}
         </Wrap>
