@@ -8,10 +8,11 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { ClubNav } from "../area/ClubNav";
 import { useClubArea } from "../area/useClubArea";
+import { ClubSectionTitle } from "../ClubSectionTitle";
+import { CLUB_GOLD, CLUB_GOLD_BORDER, CLUB_GOLD_TINT } from "../clubColors";
 import { type Club, clubRulesOf, filledTexts } from "../clubs.rules";
 import { CLUB_MEMBERSHIP_MANAGED_LINE, clubDuesLine, clubFees, duesPaidThroughLine, isPaidClub } from "../dues.rules";
 import { IconLine } from "../IconLine";
-import { CLUB_GOLD, CLUB_GOLD_BORDER, CLUB_GOLD_TINT, ClubSectionTitle } from "../pieces";
 import { clubDescription, clubPlaceLine } from "./about.rules";
 import { ClubEligibilitySection } from "./ClubEligibilitySection";
 

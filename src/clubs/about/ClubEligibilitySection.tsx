@@ -4,9 +4,9 @@ import { CLUB_NO_CAR_NOTE } from "@/levels/memberTypes.rules";
 import { Chip } from "@/ui/kit/Chip";
 import { space } from "@/ui/kit/metrics";
 import { Wrap } from "@/ui/kit/Wrap";
+import { ClubSectionTitle } from "../ClubSectionTitle";
 import { type Club, clubRequirementTags } from "../clubs.rules";
 import { IconLine } from "../IconLine";
-import { ClubSectionTitle } from "../pieces";
 import { eligibilityWords, welcomesEveryCar } from "./about.rules";
 
 export function ClubEligibilitySection({ club }: { club: Club }) {

@@ -15,8 +15,8 @@ import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { ClubNav } from "../area/ClubNav";
 import { useClubArea } from "../area/useClubArea";
+import { ClubEmpty } from "../ClubEmpty";
 import { clubErrorWords } from "../failures.rules";
-import { ClubEmpty } from "../pieces";
 import { TileGrid, TilePicture } from "../TileGrid";
 import { type ClubCar, clubCarRoute } from "./cars.rules";
 

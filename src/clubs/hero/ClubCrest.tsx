@@ -4,9 +4,9 @@ import { radius } from "@/ui/kit/metrics";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C, DISPLAY_FONT } from "@/ui/theme";
+import { CLUB_GOLD, CLUB_NAVY } from "../clubColors";
 import { type Club, clubCrestLetters, clubLogoOf } from "../clubs.rules";
 import { isPaidClub } from "../dues.rules";
-import { CLUB_GOLD, CLUB_NAVY } from "../pieces";
 
 /** The club's square mark: its logo, else its letters. */
 export function ClubCrest({ club, size = 84 }: { club: Club; size?: number }) {

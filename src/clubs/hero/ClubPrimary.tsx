@@ -12,9 +12,9 @@ import { C, DISPLAY_FONT } from "@/ui/theme";
 import { useSpoken } from "@/ui/useSpoken";
 import { type ClubPrimaryAction, clubPrimaryAction, showFollowBeside } from "../area/actions.rules";
 import { useClubArea } from "../area/useClubArea";
+import { CLUB_GOLD, CLUB_NAVY } from "../clubColors";
 import { CLUB_MEMBERSHIP_MANAGED_LINE, isPaidClub } from "../dues.rules";
 import { clubJoinMode } from "../joining/joinMode.rules";
-import { CLUB_GOLD, CLUB_NAVY } from "../pieces";
 import { HOME_AREA_JOIN_LABEL, OUT_OF_RANGE } from "../reach/reach.rules";
 import { ClubInviteCard } from "./ClubInviteCard";
 

@@ -6,7 +6,7 @@ import { getClubInviteRoster, inviteToClub } from "@/services/clubs/invites";
 import { InviteFrame } from "@/sharing/invite/InviteFrame";
 import { useInvites } from "@/sharing/invite/useInvites";
 import type { Recipient } from "@/sharing/people/recipients.rules";
-import { SubjectRow } from "@/sharing/people/sheetParts";
+import { SubjectRow } from "@/sharing/people/SubjectRow";
 import { useGate } from "@/sharing/people/useGate";
 import { Display } from "@/ui/kit/Display";
 import { Icon } from "@/ui/kit/Icon";

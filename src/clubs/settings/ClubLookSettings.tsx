@@ -12,8 +12,9 @@ import { FramingEditor } from "@/ui/photos/framingEditor/FramingEditor";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
+import { ClubSectionTitle } from "../ClubSectionTitle";
+import { CLUB_NAVY } from "../clubColors";
 import { ClubCrest } from "../hero/ClubCrest";
-import { CLUB_NAVY, ClubSectionTitle } from "../pieces";
 import { type Branding, useClubLook } from "./useClubLook";
 
 type Props = Branding & { clubId: string; name: string; onChanged: (branding: Branding) => void };

@@ -15,8 +15,8 @@ import { Words } from "@/ui/kit/Words";
 import { Wrap } from "@/ui/kit/Wrap";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { ClubSectionTitle } from "../ClubSectionTitle";
 import { IconLine } from "../IconLine";
-import { ClubSectionTitle } from "../pieces";
 import { RoleChip } from "../profile/RoleChip";
 import {
   type ClubCustomRole,

@@ -17,11 +17,11 @@ import { memberOpener } from "@/ui/navigation/navigate";
 import { Page } from "@/ui/Page";
 import { Avatar } from "@/ui/pictures/Avatar";
 import { StateMessage } from "@/ui/state/StateMessage";
+import { ClubSectionTitle } from "../ClubSectionTitle";
 import { DoneMark } from "../DoneMark";
 import { FactGrid } from "../FactGrid";
 import { refusalStatus } from "../failures.rules";
 import { LeadersOnly } from "../LeadersOnly";
-import { ClubSectionTitle } from "../pieces";
 import { StatusCars } from "./StatusCars";
 import { readMemberStatus, type StatusEvent } from "./status.rules";
 

@@ -11,10 +11,12 @@ import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
 import { Segmented } from "@/ui/kit/Segmented";
 import { C } from "@/ui/theme";
+import { AmountRow } from "../AmountRow";
+import { EscrowNote } from "../EscrowNote";
 import { fmtMoney } from "../money.rules";
 import type { MarketOrder } from "../orders/orders.rules";
 import { BUYER_DISPUTE_RULE } from "../orders/payout.rules";
-import { AmountRow, EscrowNote, PaddedCard } from "../pieces";
+import { PaddedCard } from "../PaddedCard";
 import { ADDRESS_ROWS, type ShippingInfo } from "./checkout.rules";
 import { type Bought, type Checkout, useCheckout } from "./useCheckout";
 

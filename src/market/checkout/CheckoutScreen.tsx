@@ -24,7 +24,7 @@ import {
 } from "../listings.rules";
 import { MarketplaceGate } from "../MarketplaceGate";
 import type { MarketOrder } from "../orders/orders.rules";
-import { Summary } from "../pieces";
+import { Summary } from "../Summary";
 import { CheckoutForm } from "./CheckoutForm";
 import { useFinishedPurchase } from "./useFinishedPurchase";
 

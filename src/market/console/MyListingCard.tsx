@@ -4,8 +4,10 @@ import { PillButton } from "@/ui/kit/PillButton";
 import { Thumb } from "@/ui/kit/Thumb";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { Actions } from "../Actions";
 import { listingImage, listingPrice, type MarketListing } from "../listings.rules";
-import { Actions, PaddedCard, Summary } from "../pieces";
+import { PaddedCard } from "../PaddedCard";
+import { Summary } from "../Summary";
 import { isPaused } from "./seller.rules";
 import type { Console } from "./useConsole";
 

@@ -8,9 +8,14 @@ import { Words } from "@/ui/kit/Words";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { C } from "@/ui/theme";
+import { Actions } from "../Actions";
+import { AmountInput } from "../AmountInput";
+import { Chips } from "../Chips";
 import { askOf } from "../listings.rules";
 import { counterProblem, dollars, quickAmounts } from "../money.rules";
-import { Actions, AmountInput, Chips, PaddedCard, Stack, Summary } from "../pieces";
+import { PaddedCard } from "../PaddedCard";
+import { Stack } from "../Stack";
+import { Summary } from "../Summary";
 import { offerLine, type SellerOffer } from "./seller.rules";
 import type { Console } from "./useConsole";
 

@@ -9,7 +9,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { useToast } from "@/ui/toast/useToast";
 import { leadingAmount } from "../money.rules";
-import { Stack } from "../pieces";
+import { Stack } from "../Stack";
 import { useMarketAction } from "../useMarketAction";
 import { type FeelerKind, feelerProblem } from "./feelers.rules";
 

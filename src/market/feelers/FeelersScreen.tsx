@@ -12,7 +12,7 @@ import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { Page } from "@/ui/Page";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { useToast } from "@/ui/toast/useToast";
-import { Chips } from "../pieces";
+import { Chips } from "../Chips";
 import { useMarketAction } from "../useMarketAction";
 import { FeelerCard } from "./FeelerCard";
 import { FeelerSheet } from "./FeelerSheet";

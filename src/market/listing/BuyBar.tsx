@@ -19,6 +19,8 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { AmountInput } from "../AmountInput";
+import { Chips } from "../Chips";
 import {
   askOf,
   listingPrice,
@@ -28,7 +30,7 @@ import {
   SELLER_UNAVAILABLE_WORDS,
 } from "../listings.rules";
 import { leadingAmount, offerProblem, quickAmounts } from "../money.rules";
-import { AmountInput, Chips, Stack } from "../pieces";
+import { Stack } from "../Stack";
 import { useMarketAction } from "../useMarketAction";
 
 type Props = { listing: MarketListing; onSellerGone: () => void };

@@ -29,6 +29,7 @@ import { Avatar } from "@/ui/pictures/Avatar";
 import { ProgressiveImage } from "@/ui/pictures/ProgressiveImage";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { EscrowNote } from "../EscrowNote";
 import {
   listingImage,
   listingPrice,
@@ -41,7 +42,6 @@ import {
   type MarketListing,
   sellerPlace,
 } from "../listings.rules";
-import { EscrowNote } from "../pieces";
 
 function reportTargetOf(listing: MarketListing): ReportTarget {
   const { displayName, username } = record(listing.sellerInfo);

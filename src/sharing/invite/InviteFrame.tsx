@@ -5,7 +5,8 @@ import { TextButton } from "@/ui/kit/TextButton";
 import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { PeopleList } from "../people/PeopleList";
 import { PickerSheet } from "../people/PickerSheet";
-import { StatusLines, SubmitRow } from "../people/sheetParts";
+import { StatusLines } from "../people/StatusLines";
+import { SubmitRow } from "../people/SubmitRow";
 import type { Invites } from "./useInvites";
 
 type Framing = "open" | "onClose" | "onClosed" | "title" | "subject" | "signIn" | "shopNote" | "instead";

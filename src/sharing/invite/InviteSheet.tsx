@@ -1,7 +1,7 @@
 import { inviteShopNote } from "@/meets/access/inviteRounds.rules";
 import { INVITE_ERROR_WORDS } from "@/meets/access/invites.rules";
 import { inviteToMeet } from "@/services/meets/access";
-import { SubjectRow } from "../people/sheetParts";
+import { SubjectRow } from "../people/SubjectRow";
 import type { InvitePayload, SheetProps } from "../useSendSheet";
 import { InviteFrame } from "./InviteFrame";
 import { useInvites } from "./useInvites";

@@ -9,7 +9,7 @@ import type { Loaded } from "@/ui/load/useLoad";
 import { useToast } from "@/ui/toast/useToast";
 import type { BoothInquiry } from "./booth.rules";
 import { ConsoleSheet, type SheetProps } from "./ConsoleSheet";
-import { CustomerCard, GivenReply } from "./replyPieces";
+import { CustomerCard, GivenReply } from "./CustomerCard";
 
 type Props = SheetProps & { inquiries: Loaded<BoothInquiry[]>; saving: ReturnType<typeof useAction> };
 

@@ -14,8 +14,8 @@ import { shopLabel } from "../acting.rules";
 import { canReplyToReviews, REVIEW_REPLY_MAX, reviewReplyProblem } from "../reviews.rules";
 import { type Booth, type BoothReview, reviewKey } from "./booth.rules";
 import { ConsoleSheet, type SheetProps } from "./ConsoleSheet";
+import { CustomerCard, GivenReply } from "./CustomerCard";
 import { reviewLine, reviewsHint } from "./console.rules";
-import { CustomerCard, GivenReply } from "./replyPieces";
 
 type Props = SheetProps & { booth: Booth; reviews: Loaded<BoothReview[]> };
 

@@ -15,7 +15,7 @@ import { formatRep, signed } from "../takes/stance.rules";
 import { TakeResponseForm } from "../takes/TakeResponseForm";
 import type { Booth } from "./booth.rules";
 import { ConsoleSheet, type SheetProps } from "./ConsoleSheet";
-import { CustomerCard, GivenReply } from "./replyPieces";
+import { CustomerCard, GivenReply } from "./CustomerCard";
 
 type Props = SheetProps & { booth: Booth; takes: Loaded<Awaited<ReturnType<typeof listTakes>>> };
 

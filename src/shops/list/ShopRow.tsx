@@ -10,10 +10,10 @@ import { Wrap } from "@/ui/kit/Wrap";
 import { VerifiedTick } from "@/ui/marks/VerifiedTick";
 import { C } from "@/ui/theme";
 import { openNow } from "../hours.rules";
-import { UnclaimedBadge } from "../pieces";
 import { shopRoute } from "../routes.rules";
 import { shopPlace } from "../shops.rules";
 import { scoreInk } from "../takes/stanceColors";
+import { UnclaimedBadge } from "../UnclaimedBadge";
 import { type ListedShop, rowOf } from "./list.rules";
 
 function HoursBadge({ open }: { open: boolean | null }) {

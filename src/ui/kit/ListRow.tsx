@@ -28,7 +28,7 @@ type Props = {
   children?: ReactNode;
 };
 
-/** A row for one person, club or shop in a list. */
+/** A row for one person, club, meet or listing in a list. */
 export function ListRow(props: Props) {
   const { name, avatar, picture, marks, line, more, onOpen, chevron = false, children } = props;
   const lines = useLines();

@@ -11,7 +11,8 @@ import { stopFollowingDriver } from "../guidance/camera";
 import { handleOf } from "../liveMap.rules";
 import { useField, useLiveMap } from "../state";
 import { LastSeen } from "../view/LastSeen";
-import { SelectionSheet, sheetStyles } from "./pieces";
+import { SelectionSheet } from "./SelectionSheet";
+import { sheetStyles } from "./sheetStyles";
 
 export function DriverSheet() {
   const { panels, traffic } = useLiveMap();

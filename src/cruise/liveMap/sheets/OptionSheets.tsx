@@ -13,7 +13,7 @@ import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { useField, useLiveMap } from "../state";
 import { shareLocation, stopSharing } from "../tools/sharing";
 import { useMinute } from "../useMinute";
-import { sheetStyles } from "./pieces";
+import { sheetStyles } from "./sheetStyles";
 
 export function LayersSheet() {
   const { panels, places } = useLiveMap();

@@ -16,7 +16,8 @@ import { driveTo } from "../guidance/guidance";
 import { routeLine } from "../liveMap.rules";
 import { useField, useLiveMap } from "../state";
 import { useMinute } from "../useMinute";
-import { SelectionSheet, sheetStyles } from "./pieces";
+import { SelectionSheet } from "./SelectionSheet";
+import { sheetStyles } from "./sheetStyles";
 
 export function ShopSheet() {
   const { panels } = useLiveMap();

@@ -10,7 +10,8 @@ import { useField, useLiveMap } from "../state";
 import { fileReport, voteOnReport } from "../tools/reports";
 import { useMinute } from "../useMinute";
 import { ReportRing } from "../view/PlaceMarkers";
-import { SelectionSheet, sheetStyles } from "./pieces";
+import { SelectionSheet } from "./SelectionSheet";
+import { sheetStyles } from "./sheetStyles";
 
 export function RoadReportSheet() {
   const live = useLiveMap();

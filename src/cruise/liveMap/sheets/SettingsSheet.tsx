@@ -16,7 +16,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { C } from "@/ui/theme";
 import { useField, useLiveMap } from "../state";
 import { confirmCloseLobby, shareInvite } from "../tools/hosting";
-import { ClosableTitle } from "./pieces";
+import { ClosableTitle } from "./ClosableTitle";
 
 const JOIN_MODES: Record<JoinMode, { label: string; line: string }> = {
   open: { label: "Open", line: "Listed publicly. Anyone can join." },

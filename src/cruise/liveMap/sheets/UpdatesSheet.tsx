@@ -14,7 +14,7 @@ import { timeAgo } from "@/ui/time/timeLabels.rules";
 import { showPlace } from "../guidance/camera";
 import { useField, useLiveMap } from "../state";
 import { askForHand, confirmCall } from "../tools/reports";
-import { ClosableTitle } from "./pieces";
+import { ClosableTitle } from "./ClosableTitle";
 
 const URGENT_TYPES = ["stalled", "help", "incident"];
 
