@@ -7,7 +7,8 @@ import { ownHostOnly } from "../ownHost";
 const PACKAGE = Buffer.alloc(6 * 1024 * 1024, "Zentrova");
 
 /**
- * The storage that the app updates itself from. To try an update, publish a newer build, and to retire old ones, a floor:
+ * Stands in for the storage from which the app updates itself. To try an update, publish a newer build. To block older
+ * ones, publish a minimum:
  * `curl -X PUT :8090/services/downloads/android/latest.json -d '{ "versionCode": 500, "minVersionCode": 450 }'`
  * `curl -X PUT :8090/services/downloads/app/versions.json -d '{ "android": { "minBuild": 500 } }'`
  */

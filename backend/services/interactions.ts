@@ -21,7 +21,7 @@ const isOnOwnCar = (world: World, comment: Interaction, memberId: string) =>
 
 const gone = (c: Context) => refuse(c, 404, "NOT_FOUND", "This is gone.");
 
-/** Likes, saved and hidden things, and comments on whatever has a type and an id. */
+/** Likes, bookmarks, hidden items and comments, on any content that has a type and an id. */
 export function interactions(world: World) {
   function statsOf(content: Content, viewerId: string | undefined) {
     const all = world.interactions.filter(isOn(content));

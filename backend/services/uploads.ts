@@ -70,7 +70,7 @@ async function keep(upload: Upload, bytes: Uint8Array) {
   await writeFile(`${FOLDER}/${upload.id}`, bytes);
 }
 
-/** Reads no more than is allowed, whatever length the sender claims. */
+/** Stops reading at `maxBytes`, whatever length the sender announced. */
 async function readUpTo(body: ReadableStream<Uint8Array> | null, maxBytes: number) {
   const parts: Uint8Array[] = [];
   let size = 0;

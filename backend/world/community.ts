@@ -194,7 +194,7 @@ const followedBuilds = ({ builds, members, follows }: CoreWorld) =>
     return { ...build, followers: followers.map(({ id }) => id) };
   });
 
-/** Adds what members do with each other's things: follows, likes, comments and saves. */
+/** Adds follows, likes, comments and saves to a world. */
 export function withCommunity(world: CoreWorld): CoreWorld {
   const settled = { ...world, follows: follows(world), interactions: interactions(world) };
   return { ...settled, builds: followedBuilds(settled) };

@@ -106,7 +106,7 @@ function disband(world: World, club: Club, byId: string) {
   world.clubApplications = world.clubApplications.filter(isOfOthers);
 }
 
-/** Starting a club, its settings and its end. */
+/** Creating, editing and disbanding clubs. */
 export const founding = (world: World) =>
   new Hono()
     .post("/clubs", membersOnly(world), withProfile(world), async (c) => {

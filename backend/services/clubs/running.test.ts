@@ -18,7 +18,7 @@ function start() {
 }
 
 describe("each role can do what it is allowed to, and nothing else", () => {
-  // From the lowest standing to the highest. Mei is past due in these cases.
+  // From the fewest rights to the most. Mei's dues are late in these cases.
   const STANDINGS = {
     guest: null,
     applicant: "ellie",

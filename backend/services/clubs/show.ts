@@ -4,7 +4,7 @@ import { pictureUrl } from "../../pictures";
 import type { Club, World } from "../../world/world";
 import { idsFrom, reachFor } from "./rights";
 
-/** A success. Clients read some fields at the top level and some under `data`. */
+/** A successful response. Clients read some fields at the top level and some under `data`. */
 export const answer = (c: Context, fields: object = {}, status: 200 | 201 = 200) =>
   c.json({ success: true, ...fields, data: fields }, status);
 

@@ -1,4 +1,5 @@
-// A meet of several days has a hub, and a lobby for each drive that asks for one. They are made as they open.
+// The lobbies of an event: a main one, and one for each drive that needs one. They are created when they are first
+// opened.
 import { Hono } from "hono";
 import { zonedInstant } from "@/ui/time/meetTime.rules";
 import { idOf } from "../../world/ids";

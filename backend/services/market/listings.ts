@@ -118,7 +118,7 @@ export function priceLines(
   });
 }
 
-/** In dollars. */
+/** The totals in dollars. */
 export function totalsOf(lines: PricedLine[]) {
   const sum = (part: "goods" | "shipping" | "tax") => lines.reduce((total, line) => total + line[part], 0);
   const [goods, shipping, tax] = [sum("goods"), sum("shipping"), sum("tax")];

@@ -1,4 +1,4 @@
-// Drivers, vendors and sponsors who apply to take part, and the host's decisions.
+// Applications by drivers, vendors and sponsors to take part in a meet, and the host's decisions.
 import { randomUUID } from "node:crypto";
 import { type Context, Hono } from "hono";
 import { trimmed } from "@/lib/read";

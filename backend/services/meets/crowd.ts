@@ -17,7 +17,7 @@ function typicalVerified(meet: Meet) {
   return Math.round(seen.length / new Set(seen.map(({ night }) => night)).size) || 0;
 }
 
-/** From how many people a meet is steady, busy and packed. */
+/** The numbers of people from which a meet counts as steady, busy and packed. */
 const CROWD_STEPS = [6, 12, 30];
 
 /** Undefined while only the number of people going is known. */

@@ -1,9 +1,9 @@
-// Who has a place at a meet and who waits for one. Only this module changes `going` and `waitlist`.
+// The guests of a meet and its waitlist. Only this module changes `going` and `waitlist`.
 import type { Attendance, Meet, World } from "../../world/world";
 import { type Notice, notify } from "../notifications/notify";
 import { closedReason, hasEnded, hasNights, todayAt, upcomingSlots } from "./schedule";
 
-/** One date of a meet that has nights; undefined at any other meet. */
+/** The date of one night. Undefined at a meet that has a single date. */
 export type Night = string | undefined;
 
 export const meetNotice = (meet: Meet, type: string, title: string, message?: string, actorId?: string): Notice => ({
@@ -45,7 +45,7 @@ export const placesOf = (meet: Meet, memberId: string | undefined, places = meet
 /** One record for each member who is going. */
 export const peopleGoing = (meet: Meet) => [...new Map(currentPlaces(meet).map((one) => [one.memberId, one])).values()];
 
-/** Undefined at a meet without a limit. */
+/** Undefined at a meet without a capacity. */
 export const spotsLeft = (meet: Meet, night: Night) =>
   meet.capacity ? Math.max(0, meet.capacity - goingOn(meet, night).length) : undefined;
 

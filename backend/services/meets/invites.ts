@@ -106,7 +106,7 @@ export const invites = (world: World) =>
       c.var.meet.inviteLink = undefined;
       return reply(c, showLink(c.var.meet));
     })
-    // One refusal for every cause, so that a wrong token doesn't tell whether the meet exists.
+    // All failures get the same response, so that a wrong token doesn't reveal whether the meet exists.
     .post("/events/:id/invite-link/accept", membersOnly(world), async (c) => {
       const { memberId } = c.var;
       const token = text((await readJson(c)).token);

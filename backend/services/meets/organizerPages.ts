@@ -136,7 +136,7 @@ export function organizerPages(world: World) {
         return refuse(c, 409, "ALREADY_CLAIMED", "This page has already been claimed.");
       const [message, contact] = [cutText(trimmed(body.message), 1000), cutText(trimmed(body.contact), 200)];
       if (!message && !contact) return refuse(c, 400, "CONTACT_REQUIRED", "Tell us how to reach you.");
-      // A claim that is sent again keeps its code.
+      // A member who claims the page again gets the same code.
       const earlier = claimOf(world, page, memberId).code;
       const code = earlier ?? newCode();
       if (!earlier) {

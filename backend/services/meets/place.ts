@@ -2,7 +2,7 @@ import { iso } from "../../answers";
 import type { Meet } from "../../world/world";
 import { addressGate, isHost, seesExactPlace, type Viewer } from "./rights";
 
-/** Steps of about 5 km: enough to sort by distance, too coarse to find the lot. */
+/** Rounds to about 5 km: precise enough to sort by distance, too coarse to find the place. */
 const coarse = (degrees: number) => Math.round(degrees * 20) / 20;
 
 /** The point that this viewer may see. Distances are measured to it as well, or they would reveal the exact one. */
@@ -27,7 +27,7 @@ export function placeFor(meet: Meet, viewer: Viewer) {
   const town = { city, state, country, timezone };
   const point = pointFor(meet, viewer);
   if (meet.locationTBA) {
-    // The edit form sends the venue back, so its host has to get it.
+    // The host needs the venue, because the edit form sends it back.
     const venue = (isHost(meet, viewer.id) && meet.venue) || undefined;
     return { ...town, venue, locationTBA: true, approxCoordinates: point };
   }

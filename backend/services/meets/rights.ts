@@ -97,7 +97,9 @@ export function wayIn(meet: Meet, { id, isStaff, share }: Viewer) {
 
 export const canSeeMeet = (meet: Meet, viewer: Viewer) => wayIn(meet, viewer) !== undefined;
 
-/** A shared link, or being staff, shows a private meet but doesn't let anyone join it. */
+/**
+ * Whether the member may join. Staff, and members who have only a shared link, can see a private meet but not join it.
+ */
 export const mayJoin = (meet: Meet, memberId: string) => canSeeMeet(meet, { id: memberId });
 
 /** Why guests don't see the address, and whether this applies to the viewer. Undefined when it isn't withheld. */

@@ -58,7 +58,7 @@ export function changeSettings(member: Member, changes: Raw) {
   member.notificationPreferences = settings;
 }
 
-/** The switch that governs a type: the first that matches. Types without one are always pushed. */
+/** The switch for each type of notification; the first match counts. Types without a switch are always pushed. */
 const SWITCHES: [RegExp, string][] = [
   [/^like/, "likes"],
   [/^comment/, "comments"],

@@ -157,7 +157,7 @@ export const shopChats = (world: World) =>
     .get("/services/:boothId/inbox", membersOnly(world), (c) => {
       const { memberId } = c.var;
       const shop = world.shops.find(({ id }) => id === c.req.param("boothId"));
-      // The app tells a refusal from a failure by the words "not found".
+      // The app recognises a refusal by the words "not found".
       if (!shop || !isOnTeam(shop, memberId)) return refuse(c, 404, "NOT_FOUND", "Shop not found");
       const all = world.shopChats.filter(({ shopId }) => shopId === shop.id).sort(newestFirst);
       const { page, next } = pageOf(c, all, { param: "cursor" });

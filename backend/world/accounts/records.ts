@@ -1,4 +1,4 @@
-/** How someone signs in. A member's id is the account's. */
+/** A person's sign-in. The member has the same id. */
 export type Account = {
   id: string;
   email: string;
@@ -48,7 +48,7 @@ export type Mail = {
   expiresAt: number;
 };
 
-/** An upload address, and what was sent to it. */
+/** An upload address, and whether its file has arrived. */
 export type Upload = {
   id: string;
   ownerId: string;

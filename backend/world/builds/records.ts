@@ -6,7 +6,7 @@ type ClientFields = Record<string, unknown>;
 /** A row of a parts list; `catalogPartId` links it to the catalog. */
 export type FittedPart = ClientFields & { name: string; catalogPartId?: string };
 
-/** What a build says of its car. Whatever is absent here is read from the garage car. */
+/** A build's own details of its car. Missing ones are read from the garage car. */
 export type BuildSheet = {
   trim?: string;
   color?: string;
@@ -36,7 +36,7 @@ export type Build = {
   createdAt: number;
 };
 
-/** What members post: photos, news and updates, each in the journal of a build. */
+/** A post in the journal of a build: photos, news or an update. */
 export type Entry = {
   id: string;
   buildId: string;

@@ -38,7 +38,7 @@ export type MeetSession = {
   notify?: boolean;
 };
 
-/** When and where to turn up on one day of an event. */
+/** When and where guests arrive on one day of an event. */
 export type MeetArrival = {
   startTime?: string;
   endTime?: string;

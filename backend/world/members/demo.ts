@@ -2,7 +2,7 @@ import { people } from "../people";
 import { organizers } from "./organizers";
 import type { MemberRecords } from "./records";
 
-/** Who follows whom depends on the clubs too: see community.ts. */
+/** Follows also depend on clubs, so community.ts adds them. */
 export const membersDemo = (now: number): MemberRecords => ({
   members: [...people(now), ...organizers(now)],
   follows: [],

@@ -29,7 +29,7 @@ export type Member = {
   bio: string;
   home?: Home;
   joinedAt: number;
-  /** Absent until the first steps in the app are done. */
+  /** Absent until onboarding is complete. */
   onboardedAt?: number;
   /** What they chose to be shown as. Without a choice, their garage decides. */
   showAs?: "driver" | "spotter";
@@ -43,12 +43,12 @@ export type Member = {
   reppin?: { clubId?: string; shopId?: string };
   signatureBadge?: { id: string; image: string; label: string };
   bioMentions?: BioMention[];
-  /** False closes the profile: others see who it is, no more. */
+  /** False for a private profile, of which others see only name, picture and badges. */
   isPublic: boolean;
   privacy: PrivacySettings;
   blocked: string[];
   notificationPreferences?: NotificationSettings;
-  /** As given at sign-up. `home` has a country too, and comes first. */
+  /** The country given at sign-up, for members without a `home`. */
   country?: string;
   referredBy?: string;
   usernameChangedAt?: number;

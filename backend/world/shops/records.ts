@@ -98,7 +98,7 @@ export type ShopPost = {
   createdAt: number;
 };
 
-/** What a member says of the work that a shop did. */
+/** A member's review of work that a shop did for them. */
 export type Review = {
   id: string;
   authorId: string;

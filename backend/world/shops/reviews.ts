@@ -35,7 +35,7 @@ const REVIEWS: [by: string, shop: string, service: string, rating: number, daysA
   ["chidi", "halden", "Four-wheel alignment", 3, 58, "Straight now, but it took a second visit."],
 ];
 
-/** What members say of the work that shops did for them. */
+/** Members' reviews of shops. */
 export const reviews = (now: number): Review[] =>
   REVIEWS.map(([by, shop, service, rating, ago, words]) => ({
     id: idOf(`review ${by} ${shop}`),

@@ -144,7 +144,7 @@ function create(request: RootRequest) {
   return reply(c, { id: meet.id });
 }
 
-/** The file's name and folder aren't used: the store names its files itself. */
+/** Ignores the file name and folder that the app sends: uploads get names of their own. */
 async function uploadImage({ c, world, memberId, body }: RootRequest) {
   const [type, bytes] = [text(body.fileType), Buffer.from(text(body.fileData), "base64")];
   const isPhoto = type.startsWith("image/") && bytes.length > 0 && bytes.length <= MOST_PHOTO_BYTES;

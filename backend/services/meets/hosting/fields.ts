@@ -6,7 +6,7 @@ import { MEET_TYPES } from "@/meets/meet.rules";
 import type { Meet, MeetQuestion, TicketTier } from "../../../world/world";
 import { readRestriction } from "../../garage/carRules";
 
-// Reads a meet's details from a request. Creating and editing share them: a key that isn't sent changes nothing.
+// Reads a meet's details from a request, both to create and to edit it. Fields that weren't sent stay as they are.
 
 export const cut = (value: unknown, most: number) => cutText(trimmed(value), most);
 const centsOf = (amount: unknown) => Math.round((numeric(amount) ?? 0) * 100);

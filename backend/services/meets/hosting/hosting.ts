@@ -19,7 +19,7 @@ import { PRIVATE_CLUB_EVENT } from "./create";
 import { detailsProblem, readDetails } from "./fields";
 import { readPlace, readReveal, readWhen, whenRefusal } from "./whenAndWhere";
 
-// What a host does to a meet that is up: edit, pause, cancel and delete it.
+// How a host edits, pauses, cancels and deletes a published meet.
 
 const CANCELLED = refusal(409, "MEET_CANCELLED", "This meet was cancelled.");
 

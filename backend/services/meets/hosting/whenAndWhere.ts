@@ -41,7 +41,7 @@ function zoneAt(meet: Meet, point: Point, body: Raw) {
   return town?.timezone ?? (isZone(timezone) ? timezone : meet.place.timezone);
 }
 
-/** A meet's place after the request. */
+/** The meet's place with the changes that the request asks for. */
 export function readPlace(meet: Meet, body: Raw): Partial<Meet> {
   if (!("city" in body)) return {};
   const point = pointOf(body.coordinates);
@@ -123,7 +123,7 @@ const readDates = (value: unknown) =>
     }))
     .sort((a, b) => a.date.localeCompare(b.date));
 
-/** A meet's dates and times after the request. */
+/** The meet's dates and times with the changes that the request asks for. */
 export function readWhen(meet: Meet, body: Raw): Partial<Meet> {
   const [firstDay] = meet.days ?? [];
   if (firstDay) {
@@ -171,7 +171,7 @@ export function whenRefusal(meet: Meet, before?: Meet) {
 
 const isPending = ({ revealAt = 0 }: Meet) => revealAt > Date.now();
 
-/** Null turns a scheduled reveal off, "now" brings it forward. */
+/** Reads when to reveal the address. `null` cancels a scheduled reveal, and "now" reveals it at once. */
 export function readReveal(meet: Meet, body: Raw, before = meet) {
   const hasMoved = startOf(meet, nextSlot(meet)) !== startOf(before, nextSlot(before));
   if (body.revealAt === null) return { revealAt: undefined, owesRevealNotice: undefined };
