@@ -57,14 +57,14 @@ type PartProps = Omit<Props, "children" | "style"> & { children: ReactNode; styl
  * button; with `accessible={false}` they read its children one by one.
  */
 export function MaybeTappable({ children, style, ...press }: PartProps) {
-  if (press.onPress)
+  if (press.onPress || press.onLongPress)
     return (
       <Tappable {...press} style={style}>
         {children}
       </Tappable>
     );
   return (
-    <View accessible={press.accessible ?? true} aria-label={press["aria-label"]} style={style}>
+    <View accessible={press.accessible ?? true} aria-label={press["aria-label"]} testID={press.testID} style={style}>
       {children}
     </View>
   );
