@@ -127,8 +127,10 @@ export const listReports = async (lat: number, lng: number) =>
 export const createReport = async (fields: LatLng & { type: ReportType }) =>
   readRoadReport(record((await authed("POST", "/reports", fields)).report));
 
-export const voteReport = async (reportId: string, vote: string) =>
-  readRoadReport(record((await authed("POST", `/reports/${encoded(reportId)}/${vote}`)).report));
+export async function voteReport(reportId: string, vote: string) {
+  const path = `/reports/${encoded(reportId)}/${vote}`;
+  return readRoadReport(record((await authed("POST", path, undefined, { fresh: true })).report));
+}
 
 // Presence
 

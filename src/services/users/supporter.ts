@@ -57,7 +57,8 @@ export async function updateMySupporterPerks(change: {
 }
 
 export async function requestReppinBusiness(businessId: string) {
-  return (await send("/supporter/me/business", "POST", { businessId })).data;
+  const request = { method: "POST", body: JSON.stringify({ businessId }), fresh: true };
+  return (await authedRaw("/supporter/me/business", request)).data;
 }
 
 /** Withdraws the member's request, or stops representing the shop. */
