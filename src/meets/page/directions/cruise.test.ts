@@ -1,0 +1,13 @@
+import { cruiseJoinMode, lobbyNear } from "./cruise.rules";
+
+test("a cruise reuses only a near open lobby, and never lists a private place", () => {
+  const lobbies = [
+    { joinMode: "password", lat: 43, lng: -79 },
+    { joinMode: "open", lat: null, lng: null },
+    { joinMode: "open", lat: 43.019, lng: -79 },
+    { joinMode: "open", lat: 43.017, lng: -79 },
+  ] as const;
+  expect(lobbyNear([...lobbies], { lat: 43, lng: -79 })).toBe(lobbies[3]);
+  const meets = [{}, { visibility: "private" }, { locationGate: { hidden: false, unlockBy: ["rsvp"] } }];
+  expect(meets.map(cruiseJoinMode)).toEqual(["open", "invite", "invite"]);
+});

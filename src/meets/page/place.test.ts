@@ -1,0 +1,15 @@
+import { daysOf } from "../dates/multiDay.rules";
+import { placeView } from "./place.rules";
+
+test("a day's arrival replaces the meet's place, but not while the address is hidden", () => {
+  const arrive = { venue: "Pier", city: "Dundas", coordinates: { lat: 3, lng: 4 } };
+  const meet = { venue: "Lot", coordinates: { lat: 1, lng: 2 }, locationTBA: true, days: [{ id: "d", arrive }] };
+  const [day] = daysOf(meet);
+  expect(placeView(meet, day)).toMatchObject({
+    venue: "Pier",
+    line: "Dundas",
+    point: { lat: 3, lng: 4 },
+    isTBA: false,
+  });
+  expect(placeView({ ...meet, locationGate: { hidden: true } }, day).point).toBeNull();
+});

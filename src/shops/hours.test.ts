@@ -1,0 +1,26 @@
+import { openNow, shopHours } from "./hours.rules";
+
+const saturdayAt = (time: string) => new Date(`2026-05-30T${time}`);
+
+test.each([
+  ["20:00", "02:00", "23:30", true],
+  ["20:00", "02:00", "01:30", true],
+  ["20:00", "02:00", "02:00", false],
+  ["09:00", "17:00", "09:00", true],
+  ["09:00", "17:00", "17:00", false],
+  ["09:00", "09:00", "09:00", false],
+  ["09:00", "", "10:00", false],
+])("a shop open from %s to %s is, at %s, open: %s", (open, close, time, expected) => {
+  expect(openNow({ workingHours: { saturday: { open, close } } }, saturdayAt(time))).toBe(expected);
+});
+
+test("hours run from Monday and mark today; without hours the shop's own flag decides", () => {
+  const rows = shopHours({ workingHours: { saturday: { open: "9:5", close: "12:00" } } }, saturdayAt("10:00"));
+  expect(rows[0]).toMatchObject({ label: "Monday", text: "Closed", today: false });
+  expect(rows[5]).toMatchObject({ text: "9:05 AM – 12:00 PM", today: true });
+  expect([openNow({ isOpen: true }), openNow({}), openNow({ workingHours: {}, isOpen: true })]).toEqual([
+    true,
+    null,
+    false,
+  ]);
+});

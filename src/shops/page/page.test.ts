@@ -1,0 +1,14 @@
+import { contactsOf, galleryOf } from "./page.rules";
+
+test.each([
+  [{ website: "Https://shop.ca" }, "https://shop.ca"],
+  [{ website: "httpd.ca" }, "https://httpd.ca"],
+  [{ phone: "+1 416 555" }, "tel:+1416555"],
+  [{ email: "a@b.ca?bcc=c" }, "mailto:a@b.ca%3Fbcc%3Dc"],
+])("the contact %j opens %s", (shop, url) => {
+  expect(contactsOf(shop).map((contact) => contact.url)).toEqual([url]);
+});
+
+test("a cover that is also in the gallery shows once", () => {
+  expect(galleryOf({ coverImage: "a", gallery: ["", "b", "a"] })).toEqual(["a", "b"]);
+});
