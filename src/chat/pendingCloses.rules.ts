@@ -1,12 +1,12 @@
 import { record } from "@/lib/read";
 
-/** A chat that someone deleted, held back while it can be undone. */
+/** A deleted chat whose request waits while the member can still undo. */
 export type PendingClose = { conversationId: string; upTo: number; sub: string; deadline: number; name: string };
 
 export type CloseOutcome = "closed" | "kept" | "failed";
 
 export const UNDO_WINDOW_MS = 5000;
-/** To reach the toast's button by a screen reader takes longer. */
+/** Reaching the toast's button with a screen reader takes longer. */
 export const READER_UNDO_WINDOW_MS = 60_000;
 export const DELETED_TEXT = "Chat deleted";
 export const UNDO_LABEL = "Undo";
@@ -32,7 +32,7 @@ export function closeRefusalText(kind: CloseRefusal, name: string) {
   return name.trim() ? `New message from ${name.trim()} — chat kept` : "New message — chat kept";
 }
 
-/** What whoever deleted the chat is told of the service's answer, as long as they are still here. */
+/** The toast about the service's response to a delete. None once another account is signed in. */
 export function outcomeToast({ sub, name }: PendingClose, outcome: CloseOutcome, activeSub: string | null) {
   if (outcome === "closed" || !activeSub || activeSub !== sub) return null;
   if (outcome === "failed") return { text: closeRefusalText("failed", name), kind: "error" } as const;
@@ -40,7 +40,7 @@ export function outcomeToast({ sub, name }: PendingClose, outcome: CloseOutcome,
 }
 
 export type PendingCloseState = {
-  /** The one delete that can still be undone. */
+  /** The only delete that can still be undone. */
   pending: PendingClose | null;
   committing: readonly PendingClose[];
   closed: readonly { conversationId: string; sub: string; at: number }[];
@@ -78,7 +78,7 @@ function settled(state: PendingCloseState, entry: PendingClose, outcome: CloseOu
   return { ...state, committing, closed };
 }
 
-/** Gives the same state when nothing changes, and the deletes whose request starts now. */
+/** Returns the next state (the same object when nothing changes) and the deletes whose requests start now. */
 export function pendingCloseReducer(state: PendingCloseState, action: CloseAction): Transition {
   const { pending } = state;
   switch (action.type) {
@@ -96,13 +96,13 @@ export function pendingCloseReducer(state: PendingCloseState, action: CloseActio
   }
 }
 
-/** A list that was asked for before a delete finished may still hold that chat. */
+/** A list that was requested before a delete finished may still contain that chat. */
 export function hiddenChats(state: PendingCloseState, sub: string | null | undefined, askedAt: number) {
   const hidden = [state.pending, ...state.committing, ...state.closed.filter(({ at }) => at >= askedAt)];
   return new Set(hidden.flatMap((close) => (close && sub && close.sub === sub ? close.conversationId : [])));
 }
 
-/** The given list itself when nothing is hidden. */
+/** Returns the given list itself when nothing is hidden. */
 export function visibleConversations<Chat extends { id: string }>(
   conversations: Chat[],
   state: PendingCloseState,

@@ -60,7 +60,7 @@ export function createPendingCloses<Timer>(options: Options<Timer>) {
   let state = NO_PENDING_CLOSES;
   let timer: Timer | null = null;
 
-  /** Returns the entries to send now. */
+  /** Applies an action and returns the deletes to send now. */
   function dispatch(action: CloseAction) {
     const next = pendingCloseReducer(state, action);
     if (next.state !== state) {
@@ -100,7 +100,7 @@ export function createPendingCloses<Timer>(options: Options<Timer>) {
     getState: () => state,
     subscribe: changes.on,
     onEvent: events.on,
-    /** Null when refused. */
+    /** Returns null when the arguments are invalid. */
     add({ conversationId, upTo, sub, name }: NewClose) {
       if (!conversationId || !sub || !Number.isFinite(upTo) || upTo < 0) return null;
       const windowMs = usesScreenReader() ? READER_UNDO_WINDOW_MS : UNDO_WINDOW_MS;
@@ -111,7 +111,7 @@ export function createPendingCloses<Timer>(options: Options<Timer>) {
       send(replaced, "replaced");
       return entry;
     },
-    /** False when it comes too late. */
+    /** Returns false when the delete has already been sent. */
     undo(entry: PendingClose) {
       const before = state;
       dispatch({ type: "undo", entry });

@@ -1,6 +1,6 @@
 import { filled, list, record, text } from "@/lib/read";
 
-// What the messages service says of a thread, beside its messages.
+// What the messages service returns about a thread besides its messages.
 
 export type ChatTyper = { userId: string; name: string };
 
@@ -11,7 +11,7 @@ export const typersOf = (value: unknown) =>
 
 export type ChatPin = { messageId: string; pinnedBy: string | null; pinnedAt: number; message: object | null };
 
-/** Newest pin first. */
+/** The newest pin comes first. */
 export const pinsOf = (value: unknown) =>
   list<ChatPin>(value, ({ messageId, pinnedBy, pinnedAt, message }) =>
     text(messageId)
@@ -24,7 +24,7 @@ export const pinsOf = (value: unknown) =>
       : null,
   ).sort((a, b) => b.pinnedAt - a.pinnedAt);
 
-/** Null says that the answer brought no news. */
+/** Null means that the response doesn't carry the list. */
 export function mutedIdsOf(value: unknown) {
   if (!Array.isArray(value)) return null;
   const ids = value.filter((id) => typeof id === "string" && id.length >= 1 && id.length <= 128);
@@ -55,7 +55,7 @@ const readReactor = (person: unknown): Reactor => {
   };
 };
 
-/** Who reacted with what, in the order of the service. */
+/** Who reacted with which emoji, in the service's order. */
 export const normalizeReactionGroups = (value: unknown) =>
   list<ReactionGroup>(value, ({ emoji, people }) => {
     const reactors = (Array.isArray(people) ? people : []).filter((one) => one && typeof one === "object");

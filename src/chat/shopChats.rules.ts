@@ -1,4 +1,4 @@
-// Threads between a member and a shop. The providers service holds them, not the messages service.
+// Threads between a member and a shop. They are stored in the providers service, not in the messages service.
 import { filled, isRecord, list, oneOf, type Raw, record, text } from "@/lib/read";
 
 export type ShopChatGroup = {
@@ -16,7 +16,7 @@ export type ShopChatEntry = {
   /** Whether the viewer is on the shop's team. */
   isMember: boolean;
   groups: ShopChatGroup[];
-  /** By group id, when the viewer last read it. */
+  /** When the viewer last read each group, by group id. */
   chatReads: Record<string, string>;
 };
 
@@ -26,7 +26,7 @@ export type ShopChatMessage = {
   id: string;
   createdAt?: string | null;
   content?: string | null;
-  /** A customer gets neither this nor `sentBy` with the shop's messages. */
+  /** The shop's messages reach a customer without this and without `sentBy`. */
   userId?: string | null;
   serviceId?: string | null;
   author?: (Author & { kind?: "booth" | "user"; avatar?: string | null; verified?: boolean }) | null;
@@ -70,10 +70,10 @@ const newestOf = (groups: ShopChatGroup[]) =>
 export const ownInquiryOf = (entry: MaybeEntry, me: Viewer) =>
   me ? newestOf(inquiriesOf(entry).filter(({ guestUserId }) => guestUserId === me)) : null;
 
-/** The thread that stands for a shop in the member's inbox. */
+/** The thread that a shop's row in the member's inbox stands for. */
 export const shopRowThread = (entry: MaybeEntry, me: Viewer) => ownInquiryOf(entry, me) ?? newestOf(inquiriesOf(entry));
 
-/** Where a member goes when the shop's own inbox can't be shown. */
+/** Where to send the member when the shop's own inbox can't be shown. */
 export function inboxFallback(entry: MaybeEntry, me: Viewer, state: "unavailable" | "denied") {
   const own = ownInquiryOf(entry, me);
   if (own) return { groupId: own.id, side: "customer" } as const;
@@ -93,7 +93,7 @@ export const isShopInboxUnavailable = (error: unknown) => record(error).code ===
 
 export type ShopInbox = { shop: Raw | null; role: "owner" | "staff"; threads: unknown[]; nextCursor: string | null };
 
-/** A response without a role or threads must not pass for an empty inbox. */
+/** A response without a role or threads is an error, not an empty inbox. */
 export function readShopInboxBody(body: unknown): ShopInbox {
   const { shop, threads, nextCursor } = record(body);
   const role = oneOf(["owner", "staff"] as const, record(body).role);

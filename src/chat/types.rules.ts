@@ -2,11 +2,11 @@
 import type { BadgeFields } from "@/levels/badges.rules";
 import type { MessageShare } from "@/sharing/shareRefs.rules";
 
-/** One reaction a person, by user id. */
+/** One reaction per person, by user id. */
 export type Reactions = Record<string, { emoji: string; at?: number | string }>;
 
 /**
- * One message of a direct or club thread. The quote, the recording and the poll stay as the service sent them: read
+ * One message of a direct or club thread. The quote, the recording and the poll are kept as the service sent them: read
  * them with `replyOf`, `voiceOf` and `pollOf`.
  */
 export type ChatMessage = BadgeFields & {
@@ -15,7 +15,7 @@ export type ChatMessage = BadgeFields & {
   conversationId?: string;
   senderUserId?: string;
   senderUsername?: string;
-  /** The text; the address of a photo, a sticker or a shared item. */
+  /** The text, or the URL of a photo, a sticker or a shared item. */
   content: string;
   /** "text" (also when absent), "image", "sticker", "voice", "poll" or "share". */
   type?: string;
@@ -26,7 +26,7 @@ export type ChatMessage = BadgeFields & {
   /** "pending" or "failed" while the message is only on this device. */
   status?: string;
   readBy?: string[];
-  /** How many have read it, where `readBy` is cut short. */
+  /** How many people have read the message, since `readBy` can be truncated. */
   readByCount?: number;
   readAt?: number | string;
   reactions?: Reactions;
@@ -41,7 +41,7 @@ export type ChatMessage = BadgeFields & {
   pinned?: boolean;
   /** The id of the shared item's message that this note was sent with. */
   noteFor?: string;
-  // Club messages carry their group and their author.
+  // Club messages also carry their group and their author.
   groupId?: string;
   clubId?: string;
   userId?: string;
@@ -57,7 +57,7 @@ export type ChatPerson = {
   avatar?: string | null;
 };
 
-/** A conversation with a shop. Its customer sees the shop's name in place of the people who answer for it. */
+/** A conversation with a shop. The customer sees the shop's name instead of its staff's. */
 export type ShopContext = { name: string | null; viewerIsShop: boolean };
 
 /** The receipt of the viewer's newest message. */
@@ -68,7 +68,7 @@ export type ChatReceipt = {
   at?: number | null;
   count?: number;
   names?: string[];
-  /** How many of `count` have no name. */
+  /** How many of the `count` readers have no known name. */
   more?: number;
 };
 
@@ -84,13 +84,13 @@ export type ReplySnapshot = {
   at: number;
 };
 
-/** What decides the actions of one message. */
+/** What determines the actions of one message. */
 export type MessageFacts = {
   share?: boolean;
   canEdit?: boolean;
   canReply?: boolean;
   canReact?: boolean;
-  /** The viewer may remove other people's messages. */
+  /** Whether the viewer may remove other people's messages. */
   canDelete?: boolean;
   canPin?: boolean;
   pinned?: boolean;
@@ -131,7 +131,7 @@ export type ChatTheme = { wallpaper: string; bubble: string };
 export type Wallpaper = { from: string; to: string; ink: string };
 export type BubbleColors = { bg: string; text: string };
 export type ThemeLook = { wallpaper: Wallpaper | null; bubble: BubbleColors | null };
-/** `bubble` is for the viewer's own bubbles, `ink` for what is drawn straight on the wallpaper. */
+/** `bubble` colours the viewer's own bubbles, `ink` the text that is drawn directly on the wallpaper. */
 export type RowTheme = { bubble: BubbleColors | null; ink: string | null };
 
 export type RowPro = {

@@ -29,7 +29,7 @@ export function TileGrid<T>({ pages: { hasMore, loadingMore, ...load }, renderTi
   const tileWidth = Math.floor((appWidth - SIDES - GAP * (columns - 1)) / columns);
   return (
     <List<T>
-      key={columns} // a FlatList can't change its number of columns
+      key={columns} // A FlatList can't change its number of columns
       {...props}
       load={load}
       data={load.data}

@@ -11,7 +11,7 @@ export const clubFees = (club: MaybeClub) => ({ monthly: feeOf(club?.monthlyFee)
 
 const dollars = (amount: number) => `$${Number.isInteger(amount) ? amount : amount.toFixed(2)}`;
 
-/** The monthly fee wins where a club has both. */
+/** The monthly fee takes precedence when a club has both. */
 function duesText(club: MaybeClub, afterMonthly: string, afterOneTime: string) {
   const { monthly, oneTime } = clubFees(club);
   if (monthly > 0) return dollars(monthly) + afterMonthly;

@@ -2,7 +2,7 @@ import { leaveConfirmCopy } from "./area/actions.rules";
 import { clubDuesLabel, duesPaidThroughLine } from "./dues.rules";
 import { clubJoinMode } from "./joining/joinMode.rules";
 
-test("dues close an open club, and the monthly fee wins", () => {
+test("a club with dues isn't open to join, and its monthly fee takes precedence", () => {
   const paid = { joinMode: "open", official: true, monthlyFee: "12.5", oneTimeFee: 25 };
   expect([paid, { official: true, joinMode: "OPEN" }, { monthlyFee: "abc" }].map(clubJoinMode)).toEqual([
     "approval",

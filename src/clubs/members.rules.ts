@@ -23,12 +23,12 @@ export type ClubMember = PersonFields & {
   customRoleIds: string[];
 };
 
-/** A text that holds more than spaces, else missing. */
+/** The text, or undefined when it is blank. */
 export const optionalText = (value: unknown) => filled(value) ?? undefined;
 
 const isFiniteNumber = (value: unknown): value is number => Number.isFinite(value);
 
-/** A field that the row has wins over the nested record's, also when it is null. */
+/** The row's own fields take precedence over the nested record's, even when they are null. */
 function badgeFields(row: Raw, nested: Raw): PersonFields {
   const { isVerifiedEmployee, supporter, level, profileKind, accountGone } = { ...nested, ...row };
   const cohort = filled(record(supporter).cohort);
@@ -42,7 +42,7 @@ function badgeFields(row: Raw, nested: Raw): PersonFields {
   };
 }
 
-/** A row carries its person's fields itself, or in the record under `key`. */
+/** The person's fields are in the row itself, or in the record under `key`. */
 export function personFields(row: Raw, key: "author" | "user"): PersonFields {
   const nested = record(row[key]);
   const field = (name: string) => optionalText(row[name]) ?? optionalText(nested[name]);

@@ -1,6 +1,6 @@
 import { memberSections, normalizeClubMember } from "./members.rules";
 
-test("a member's fields come from the row, else from its user; leaders are listed by rank", () => {
+test("a member's fields come from the row, else from its user, and leaders are sorted by rank", () => {
   const row = {
     userId: "u",
     displayName: " ",

@@ -1,4 +1,4 @@
-// Who may do what to whom in a club. The service checks again; these rules decide what a screen offers.
+// Who may do what to whom in a club. The service checks again; these rules only decide what a screen offers.
 
 import { hasAdminAccess } from "@/identity/staff.rules";
 import { lowered, oneOf, text, trimmed } from "@/lib/read";
@@ -8,7 +8,7 @@ const RANK_ORDER = { owner: 3, admin: 2, moderator: 1, member: 0 };
 export type ClubRank = keyof typeof RANK_ORDER;
 
 export const LEADER_ROLES = ["owner", "admin", "moderator"] as const;
-/** The owner is never assigned, only handed over. */
+/** The owner's role can't be assigned, only transferred. */
 export const ASSIGNABLE_ROLES = ["admin", "moderator", "member"] as const;
 export type AssignableRole = (typeof ASSIGNABLE_ROLES)[number];
 
@@ -34,7 +34,7 @@ export const isStaffGroups = (groups: unknown) => Array.isArray(groups) && hasAd
 
 export const clubOwnerId = (club: MaybeClub) => text(club?.ownerId) || adminIdsOf(club)[0];
 
-/** A membership that is past due keeps its rank, but may not review, invite or host. */
+/** Members with a past-due payment keep their rank, but may not review, invite or host. */
 export const isActiveLeader = (membership: MaybeMembership) =>
   lowered(membership?.status) === "active" && oneOf(LEADER_ROLES, lowered(membership?.role)) !== null;
 

@@ -10,12 +10,12 @@ test.each([
   ["moderator", false, "member", "", "profile"],
   [null, true, "admin", "admin moderator member", "profile role transfer remove"],
   [null, true, "owner", "", "profile"],
-] as const)("rank %s (staff: %s) over rank %s", (viewerRank, isStaff, targetRank, roles, actions) => {
+] as const)("what rank %s (staff: %s) may do to rank %s", (viewerRank, isStaff, targetRank, roles, actions) => {
   const question = { viewerRank, isStaff, targetRank, currentRole: targetRank, self: false };
   expect([roleChoicesFor(question).join(" "), memberActionsFor(question).join(" ")]).toEqual([roles, actions]);
 });
 
-test("a past-due leader keeps their rank but may not review; an unpaid approval gives no rank", () => {
+test("a past-due leader keeps their rank but may not review, and an approved but unpaid member has no rank", () => {
   const pastDue = { status: "past_due", role: "admin" };
   expect([viewerRankOf(club, pastDue, "me"), canReviewClubRequests(club, "me", false, pastDue)]).toEqual([
     "admin",

@@ -26,7 +26,7 @@ export const clubRoleOf = (standing: ClubStanding, membership: MaybeMembership):
 export const canOpenClubSettings = (club: MaybeClub, accountId?: string | null) =>
   !!accountId && adminIdsOf(club).includes(accountId);
 
-/** `ownerId` goes before the order of `adminIds`, or a former owner could never leave. */
+/** `ownerId` takes precedence over the order of `adminIds`; otherwise a former owner could never leave. */
 export const isClubOwner = (club: MaybeClub, role: ClubRank | null, accountId?: string | null) =>
   role === "owner" || (!!accountId && accountId === clubOwnerId(club));
 

@@ -2,7 +2,7 @@ import { type ActionOptions, useAction } from "@/ui/load/useAction";
 import { useToast } from "@/ui/toast/useToast";
 import { clubErrorWords } from "./failures.rules";
 
-/** `useAction` with the club screens' wording of failures: see `clubErrorWords`. */
+/** Like `useAction`, with the club screens' error messages: see `clubErrorWords`. */
 export function useClubAction() {
   const action = useAction();
   const toast = useToast();

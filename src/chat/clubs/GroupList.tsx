@@ -23,7 +23,7 @@ type Props = { entry: ClubChatsEntry; me: string; onChanged: () => void };
 
 export function GroupList({ entry: { club, groups }, me, onChanged }: Props) {
   const [sheet, setSheet] = useState<"manage" | "name" | null>(null);
-  /** Whom the sheets are about; null while a group is added. */
+  /** The group that the open sheet is about; null while adding a new group. */
   const [held, setHeld] = useState<ClubChatGroup | null>(null);
   const { announcements, others } = splitGroups(groups);
   const sheetProps = { clubId: club.id, group: held, onClose: () => setSheet(null), onChanged };

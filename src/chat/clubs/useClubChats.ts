@@ -8,18 +8,18 @@ import { useOnReturn } from "@/ui/navigation/useOnReturn";
 
 const POLL_MS = 30_000;
 
-/** Null when the summary doesn't list the club; undefined without a summary. */
+/** Null when the summary doesn't list the club; undefined when there is no summary. */
 const entryFor = (summary: ClubChatsSummary | null, clubId: string) =>
   summary ? (summary.clubs.find(({ club }) => club.id === clubId) ?? null) : undefined;
 
-/** One club's chat groups: at once from the cached summary, then as they are loaded. */
+/** One club's chat groups: first from the cached summary, then from the service. */
 export function useClubChats(clubId: string) {
   const [cached] = useState(() => entryFor(cachedClubChats(), clubId) ?? undefined);
   const load = useLoad(async () => (clubId ? entryFor(await getMyClubChats(), clubId) : null), [clubId]);
   const [pulling, setPulling] = useState(false);
-  // Also loads at once on return.
+  // The polling hook also loads at once when the screen regains focus.
   usePolling(load.refresh, POLL_MS);
-  // The cached summary already knows what was read in the group that the member comes back from.
+  // The cached summary already counts what was read in the group that the member comes back from.
   useOnReturn(() => load.update((held) => entryFor(cachedClubChats(), clubId) ?? held));
 
   async function refresh() {
@@ -29,7 +29,7 @@ export function useClubChats(clubId: string) {
   }
 
   return {
-    /** Null for someone who isn't an active member; undefined until it is known. */
+    /** Null for someone who isn't an active member; undefined until that is known. */
     entry: load.data === undefined ? cached : load.data,
     failed: !!load.failed,
     signedOut: isSignedOut(load.error),

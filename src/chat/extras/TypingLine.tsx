@@ -28,7 +28,7 @@ export function TypingLine({ typers, ink }: { typers: readonly { name: string }[
 }
 
 function Dot({ delay, color }: { delay: number; color: string }) {
-  // One linear clock a cycle, so that the whole loop runs on the native driver.
+  // One linear animation per cycle drives all dots, so that the whole loop runs on the native driver.
   const [clock] = useState(() => new Animated.Value(0));
   useEffect(() => {
     if (prefersStill()) return;

@@ -92,7 +92,7 @@ export function linkPreviewOf(value: unknown): LinkPreview | null {
 
 const hasEntries = (value: unknown) => Array.isArray(value) && value.length > 0;
 
-/** "direct" when going can be set in place, "open" when the meet's page has more to ask or to say. */
+/** "direct" when the chat's button can RSVP by itself, "open" when the member has to do it on the meet's page. */
 export function meetRsvpPath(meet: MaybeMeet) {
   const needsPage =
     !meet ||
@@ -108,7 +108,7 @@ export function meetRsvpPath(meet: MaybeMeet) {
   return needsPage ? "open" : "direct";
 }
 
-/** Keeps every position: a character whose lower case is longer ("İ") stays as it is. */
+/** Lower-cases without moving any character: one whose lower case is longer ("İ") stays as it is. */
 const lowerInPlace = (value: string) =>
   Array.from(value, (char) => (char.toLowerCase().length === char.length ? char.toLowerCase() : char)).join("");
 

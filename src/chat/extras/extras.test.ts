@@ -16,11 +16,11 @@ test.each([
   ["hi", 7000, true, "start"],
   ["  ", 9000, true, "stop"],
   ["", null, false, null],
-])("typing %j with the last start at %s (standing: %s) sends %s", (draft, lastStart, started, signal) => {
+])("typing %j, last announced at %s (announced: %s), sends %s", (draft, lastStart, started, signal) => {
   expect(typingDecision(draft, lastStart, started, 10_000)).toBe(signal);
 });
 
-test("typers leave out the viewer and whoever has sent since, and go stale after ten seconds", () => {
+test("the typing list leaves out the viewer and members who have sent since, and expires after ten seconds", () => {
   const typers = ["me", "sent", "slow"].map((userId) => ({ userId, name: userId }));
   const messages = [
     { senderUserId: "slow", timestamp: 999 },
@@ -68,7 +68,7 @@ test.each([
   ["Oil Change, oil change", " OIL   change ", "[Oil Change], [oil change]"],
   ["İİ oil", "oil", "İİ [oil]"],
   ["Oil", " ", "Oil"],
-])("%j searched for %j is marked as %j", (content, query, marked) => {
+])("a search result %j for %j is highlighted as %j", (content, query, marked) => {
   const runs = highlightRuns(content, query).map(({ text, hit }) => (hit ? `[${text}]` : text));
   expect(runs.join("")).toBe(marked);
 });

@@ -11,7 +11,7 @@ import type { ChatMessage, RowPro } from "../types.rules";
 import { pinToast } from "./extras.rules";
 
 export type ChatProOptions = {
-  /** Null while there is no thread id. */
+  /** Null while the thread has no id. */
   api: ChatProApi | null;
   me: string | null;
   toast: ChatToast;
@@ -20,12 +20,12 @@ export type ChatProOptions = {
   polls: boolean;
   mutes: boolean;
   voice: boolean;
-  /** "You" for the viewer. */
+  /** Returns "You" for the viewer. */
   nameOf: (userId: string) => string;
   onOpenPhoto: (url: string) => void;
 };
 
-/** A list that is null brings no news. */
+/** A null list means that the page doesn't carry it; the held one stays. */
 export type ExtrasPage = { typing?: ChatTyper[] | null; pins?: ChatPin[] | null; mutedMembers?: string[] | null };
 
 type Extras = {
@@ -47,7 +47,7 @@ export function createExtras(
     if (store.get()[key] !== value) store.set({ ...store.get(), [key]: value });
   }
 
-  // Equal lists keep their identity, so that a poll without news renders nothing.
+  // Equal lists keep their identity, so that a poll without changes renders nothing.
   const setPins = (pins: ChatPin[]) => set("pins", sameContent(store.get().pins, pins));
 
   function setMuted(ids: string[]) {
@@ -115,7 +115,7 @@ export function createExtras(
     mute,
     onPin: ({ id }: ChatMessage, pinned: boolean) => pin(id, pinned),
     onMute: ({ senderUserId }: ChatMessage, muted: boolean) => mute(senderUserId, muted),
-    /** For the newest page only. */
+    /** Takes over the typing members, pins and mutes of a page. Call it with the newest page only. */
     absorb({ typing, pins, mutedMembers }: ExtrasPage) {
       set("typing", typing?.length ? { typers: typing, at: Date.now() } : NOBODY_TYPING);
       if (pins) setPins(pins);

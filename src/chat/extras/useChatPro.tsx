@@ -39,7 +39,7 @@ export function useChatPro(thread: ChatThreadState, page: ExtrasPage | null, opt
     if (page) extras.absorb(page);
   }, [extras, page]);
 
-  // Typers vanish also when no newer page arrives.
+  // Typing members also have to vanish when no newer page arrives.
   useEffect(() => {
     if (typing === NOBODY_TYPING) return;
     const timer = setTimeout(() => extras.set("typing", NOBODY_TYPING), TYPING_STALE_MS + 50);
@@ -74,7 +74,7 @@ export function useChatPro(thread: ChatThreadState, page: ExtrasPage | null, opt
   });
 
   const jump = (messageId: string) => void thread.jumpTo(messageId, JUMP_PAGES);
-  // The timer above ends them in time.
+  // The timer above removes expired typers, so the age isn't checked here.
   const typers = visibleTypers(typing.typers, thread.messages, typing.at, me, typing.at);
   return {
     typers: typers.length ? typers : NOBODY_TYPING.typers,

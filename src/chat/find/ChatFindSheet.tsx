@@ -20,7 +20,7 @@ type Props = {
 };
 
 export function ChatFindSheet({ mode, onClose, api, nameOf, onJump, onOpenPhoto }: Props) {
-  // The last pane stays while the sheet closes.
+  // The last pane stays visible while the sheet closes.
   const [pane, setPane] = useState<FindMode>("search");
   if (mode && mode !== pane) setPane(mode);
   const { after, onClosed } = useAfterClose();

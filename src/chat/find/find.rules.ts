@@ -20,7 +20,7 @@ export function readMediaItem(raw: Raw) {
 export type SearchHit = NonNullable<ReturnType<typeof readHit>>;
 export type MediaItem = NonNullable<ReturnType<typeof readMediaItem>>;
 
-/** The short day in the device's locale, with the year only when it isn't this one. */
+/** A short date in the device's locale, with the year only when it isn't the current one. */
 export function foundDate(sentAt: number | null, now = new Date()) {
   if (!sentAt) return "";
   const date = new Date(sentAt);

@@ -6,11 +6,11 @@ import type { Cursor } from "@/services/chat/extras";
 
 type Found<T> = {
   items: T[];
-  /** Asks for the next older page. */
+  /** The cursor of the next older page. */
   cursor: Cursor;
   busy: boolean;
   error: string | null;
-  /** What the items answer: a query or a kind. */
+  /** The query or the kind of media that the items were loaded for. */
   subject: string | null;
 };
 
@@ -21,7 +21,7 @@ function createFinder<T>(failure: string) {
 
   return {
     store,
-    /** Only the newest request changes anything. After a failure the items stay. */
+    /** Only the response to the newest request is shown. After a failure the items stay. */
     async load(subject: string, page: Promise<Pick<Found<T>, "items" | "cursor">>, append = false) {
       const mine = ++newest;
       show({ busy: true, error: null });
@@ -38,7 +38,7 @@ function createFinder<T>(failure: string) {
   };
 }
 
-/** The list of a search or media pane, and what fills it. */
+/** The list of a search or media pane, and the finder that loads it. */
 export function useFound<T>(failure: string) {
   const [finder] = useState(() => createFinder<T>(failure));
   return [useStore(finder.store, (found) => found), finder] as const;

@@ -12,7 +12,7 @@ import { C } from "@/ui/theme";
 import { type ClubChatLevel, GROUP_CHOICES, type GroupChoice, groupChoiceLabel } from "../clubChatLevels.rules";
 import type { ChatTool } from "../types.rules";
 
-/** What a chat offers under its more button. Each handler runs once the sheet has closed. */
+/** The actions in a chat's menu. Each handler runs once the sheet has closed. */
 export type ChatActionsTarget = {
   name: string;
   view?: { label: string; onPress: () => void } | null;

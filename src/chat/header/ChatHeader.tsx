@@ -13,13 +13,13 @@ export const CHAT_HEADER_AVATAR = 38;
 
 export type ChatHeaderProps = {
   name: string;
-  /** Left out while it isn't known; null for the fallback picture. */
+  /** Undefined while the picture isn't known; null for the fallback picture. */
   avatar?: string | null;
-  /** In place of a picture. */
+  /** Replaces the picture. */
   icon?: IconName;
   online?: boolean;
   status?: string;
-  /** `statusMark` follows this beginning of the status. */
+  /** `statusMark` is shown after this first part of the status. */
   statusMarkAfter?: string;
   statusMark?: ReactNode;
   badges?: ReactNode;

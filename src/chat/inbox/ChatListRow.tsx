@@ -11,7 +11,7 @@ import { UnreadPill } from "./UnreadPill";
 type Props = Omit<ComponentProps<typeof Tappable>, "children" | "style"> & {
   picture: ReactNode;
   name: string;
-  /** Stand after the name. */
+  /** Shown after the name. */
   marks?: ReactNode;
   line: string;
   /** When the last message came, as ISO text. */

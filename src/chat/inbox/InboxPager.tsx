@@ -134,7 +134,7 @@ function PageList<T>({ tab, inbox, pages, root, onScreen, data, keyOf, renderRow
       scrollsToTop={onScreen}
       scrollEnabled={!held}
       onScrollBeginDrag={pages.closeRows}
-      // A browser reports no start of a drag.
+      // Browsers don't report the start of a drag.
       onScroll={isWeb ? pages.closeRows : undefined}
       contentContainerStyle={styles.list}
       {...LIST_TAP_GUARD_PROPS}

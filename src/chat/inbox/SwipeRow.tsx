@@ -24,7 +24,7 @@ type Props = {
 function createSwipe(first: Props) {
   let props = first;
   const offset = new Animated.Value(0);
-  /** Where the row was last sent or caught, and where it was last put. */
+  /** `rest` is the offset from which the current drag or animation started, `drawn` the offset that is shown. */
   let rest = 0;
   let drawn = 0;
 

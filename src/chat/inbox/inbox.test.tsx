@@ -16,11 +16,11 @@ test.each([
   [13, 0, false, false],
   [13, 0, true, true],
   [-20, 14, false, false],
-])("a move of %s, %s on a row (open: %s) is taken: %s", (dx, dy, open, taken) => {
+])("a drag of %s, %s on a row (open: %s) is claimed as a swipe: %s", (dx, dy, open, taken) => {
   expect(shouldClaim(dx, dy, open)).toBe(taken);
 });
 
-test("a row never moves right, resists past its action, and settles by speed or else by place", () => {
+test("a row never moves right, resists beyond its action, and snaps open or closed by speed, else by position", () => {
   expect([30, -50, -100, -200].map((dx) => dragOffset(0, dx))).toEqual([0, -50, -92.2, -110]);
   const ends = [settle(-30, 0), settle(-10, -0.6), settle(-80, 0.6), settle(-40, 0.5)];
   expect(ends).toEqual(["closed", "open", "closed", "open"]);
@@ -65,7 +65,7 @@ test("failed conversations offer a retry, and memberships stand in for failed cl
   await screen.findByText("Chidi Okafor");
 });
 
-test("a load that ends after an account change doesn't count for the new account", async () => {
+test("a load that ends after an account switch doesn't change the new account's unread count", async () => {
   const publish = jest.spyOn(unread, "publishChatUnread");
   let held = hold(/never/);
   await openInbox(() => {

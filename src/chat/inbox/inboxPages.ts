@@ -5,16 +5,16 @@ import { type OpenRowAction, openRowReducer, tapIntent } from "./swipe.rules";
 import { type InboxTab, shownInboxTab } from "./tabs.rules";
 
 type Shown = {
-  /** It stays chosen while it is missing from the tabs. */
+  /** Kept while this tab is missing, so that it is selected again when it returns. */
   chosen: InboxTab;
   openRow: string | null;
   rowSwiping: boolean;
   paging: boolean;
-  /** Other pages than the active one can be seen. */
+  /** Whether pages beside the active one are visible. */
   moving: boolean;
 };
 
-/** What fingers do to the inbox: its page, and the one row that is swiped open. */
+/** The state of the inbox that gestures change: the page, and the row that is swiped open. */
 export function createInboxPages() {
   const store = createStore<Shown>({ chosen: "chats", openRow: null, rowSwiping: false, paging: false, moving: false });
   const show = (change: Partial<Shown>) => store.set({ ...store.get(), ...change });
@@ -44,7 +44,7 @@ export function createInboxPages() {
     store,
     pager,
     closeRows,
-    /** A tab that appears or vanishes may move the shown one. */
+    /** Adding or removing a tab can change the index of the selected one. */
     setTabs(next: readonly InboxTab[]) {
       tabs = next;
       const index = tabs.indexOf(shownInboxTab(tabs, store.get().chosen));

@@ -4,7 +4,7 @@ import { clubInboxLine } from "../conversation.rules";
 
 export const NO_MESSAGES = "No messages yet";
 
-/** The other member of a conversation of two that is not with a shop. */
+/** The other member of a one-to-one conversation; undefined for groups and for chats with a shop. */
 export function otherInOneToOne(conversation: Raw & { participants: { userId: string }[] }, me: string) {
   const { isGroup, boothSnapshot, participants } = conversation;
   if (isGroup || record(boothSnapshot).businessName || participants.length !== 2) return undefined;
@@ -44,7 +44,7 @@ function roleLine(role: string) {
   return role === "admin" || role === "moderator" ? "Admin" : "Member";
 }
 
-/** Stands for a club while its chats can't be loaded. */
+/** Replaces a club's chat row while its chats can't be loaded. */
 export const membershipRow = ({ clubId, role, club }: { clubId: string; role: string; club: Raw }): ClubRow => ({
   id: clubId,
   name: filled(club.name) ?? "Club",

@@ -1,6 +1,6 @@
 import { record } from "@/lib/read";
 
-/** The delete action behind a row; an open row rests at minus this. */
+/** The width of the delete action behind a row. An open row is moved left by this much. */
 export const ACTION_WIDTH = 88;
 const CLAIM_DX = 12;
 const CLAIM_RATIO = 1.5;
@@ -30,7 +30,7 @@ export function crossedReveal(previous: number, next: number, width = ACTION_WID
 
 export type OpenRowAction = { type: "open" | "close"; id: string } | { type: "closeAll" };
 
-/** A list has one open row at most. */
+/** At most one row of a list is open. */
 export function openRowReducer(openId: string | null, action: OpenRowAction) {
   if (action.type === "closeAll") return null;
   if (action.type === "open") return action.id;

@@ -31,7 +31,7 @@ type Inbox = {
   myUserId: string | null | undefined;
 };
 
-/** Messages for chats and clubs; for inquiries, the number of shops. */
+/** Unread messages for chats and clubs; for inquiries, the number of shops with unread messages. */
 export const inboxUnreadByTab = (inbox: Inbox): Record<InboxTab, number> => ({
   chats: sum(inbox.conversations.map(({ unreadCount }) => unreadCount)),
   clubs: sum(inbox.clubUnreadTotals),

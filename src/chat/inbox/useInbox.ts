@@ -16,7 +16,7 @@ import { type ClubRow, clubChatsRow, membershipRow } from "./rows.rules";
 const PRESENCE_MS = 30_000;
 
 type Lists = {
-  /** Missing until they have loaded once. */
+  /** Undefined until the conversations have loaded once. */
   chats?: { conversations: Conversation[]; listedAt: number; online: ReadonlySet<string> };
   clubs: ClubRow[];
   shops: ShopChatEntry[];
@@ -35,7 +35,7 @@ async function loadLists(me: string, before: Lists | undefined): Promise<Lists> 
   };
   const clubRows = await readClubs();
   if (!conversations) return { chats: before?.chats, clubs: clubRows, shops };
-  // The count on the tab belongs to whoever is signed in now.
+  // The tab bar's unread count belongs to the account that is signed in now.
   if (activeSub() === me) publishChatUnread(conversations, clubs?.unreadTotal ?? null, listedAt);
   const online = onlineOf(conversations.map(({ presence }) => presence));
   return { chats: { conversations, listedAt, online }, clubs: clubRows, shops };
@@ -51,7 +51,7 @@ export function useInbox(me: string) {
     load.update((lists) => (lists.chats ? { ...lists, chats: { ...lists.chats, online } } : lists));
   }, PRESENCE_MS);
 
-  // A chat that was kept has news, and one whose delete failed may have.
+  // A chat that the service kept has new messages, and one whose delete failed may have.
   const onCloseEvent = useEffectEvent((event: CloseEvent) => {
     if (event.type === "settled" && event.outcome !== "closed" && event.entry.sub === me) void load.refresh();
   });
@@ -63,7 +63,7 @@ export function useInbox(me: string) {
     loading: !load.data && !load.failed,
     reload: load.reload,
     pull,
-    /** Undefined when they couldn't be loaded. */
+    /** Undefined when the conversations couldn't be loaded. */
     conversations: chats && visibleConversations(chats.conversations, closes, me, chats.listedAt),
     online: chats?.online,
     clubs,

@@ -1,4 +1,4 @@
-// What may be done with one message, and what a deleted one becomes.
+// Which actions a message offers, and what a deleted message turns into.
 import { text, trimmed } from "@/lib/read";
 import type { ChatMessage, MessageFacts } from "../types.rules";
 import { sentAtMs } from "./times.rules";
@@ -80,7 +80,7 @@ function copyActionOf(message: ChatMessage, { share }: MessageFacts) {
 const offered = (...actions: (MessageAction | false | null | undefined)[]) =>
   actions.filter((action): action is MessageAction => !!action);
 
-/** In the order of the menu. */
+/** The message's actions, in the order of the menu. */
 export function messageActions(message: ChatMessage | null | undefined, me: Viewer, facts: MessageFacts) {
   if (!message) return [];
   const copy = copyActionOf(message, facts);

@@ -1,11 +1,14 @@
-// Clips a text by the characters that a reader sees, so that no emoji or accented letter is split.
+// Clips text by user-perceived characters, so that no emoji or accented letter is split.
 
-// Hermes has no segmenter.
+// Hermes has no `Intl.Segmenter`.
 const segmenter = typeof Intl.Segmenter === "function" ? new Intl.Segmenter() : null;
 
 const [CARRIAGE_RETURN, LINE_FEED, JOINER] = [0x0d, 0x0a, 0x200d];
 
-/** Combining marks, joiners, variation selectors, skin tones and tags. */
+/**
+ * Code points that extend the character before them: combining marks, joiners, variation selectors, skin tones and
+ * tags.
+ */
 const EXTENDING = [
   [0x300, 0x36f],
   [0x1ab0, 0x1aff],

@@ -7,7 +7,7 @@ import { isDeletedMessage } from "./actions.rules";
 
 export type MessageKind = "deleted" | "sticker" | "poll" | "share" | "photo" | "voice" | "text";
 
-/** What a message is drawn as. A poll or a voice note that can't be read is a text. */
+/** How a message is rendered. A poll or a voice note that can't be parsed is shown as text. */
 export function kindOf(message: ChatMessage): MessageKind {
   if (isDeletedMessage(message)) return "deleted";
   if (isStickerMessage(message)) return "sticker";

@@ -1,6 +1,6 @@
 import type { ChatPerson } from "../types.rules";
 
-/** The mention that is being typed before the caret. `start` is the position of its at sign. */
+/** The mention that is being typed before the caret. `start` is the position of its @. */
 export function mentionQuery(text: string | null, caret?: number | null) {
   const before = (text ?? "").slice(0, Math.max(0, caret ?? Number.POSITIVE_INFINITY));
   const query = /(?:^|\s)@([\w.-]{0,30})$/.exec(before)?.[1];

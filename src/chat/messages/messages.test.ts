@@ -35,7 +35,7 @@ test.each([
 test.each([
   [61_000, true],
   [61_001, false],
-])("at %i an own message can be changed: %p", (now, can) => {
+])("at %i ms, the viewer's own message can be edited and deleted: %p", (now, can) => {
   const sent = message({ timestamp: "1000" });
   expect([canEditMessage(sent, "me", now), canDeleteOwnMessage(sent, "me", now)]).toEqual([can, can]);
 });
@@ -45,12 +45,12 @@ test.each([
   ["16T23:59", /^Yesterday$/],
   ["12T08:00", /^Saturday$/],
   ["11T23:00", /2026/],
-])("the day of December %s reads %p", (day, label) => {
+])("the day label of December %s is %p", (day, label) => {
   const key = dayKey(message({ timestamp: 0, createdAt: `2026-12-${day}` }));
   expect(dayLabel(key, Date.parse("2026-12-17T10:00"))).toMatch(label);
 });
 
-test("a note stays under its shared item across midnight, where any other message starts a day", () => {
+test("a note stays with its shared item across midnight, while any other message starts a new day", () => {
   const [item, next] = ["16T23:59", "17T00:01"].map((day) => message({ timestamp: Date.parse(`2026-12-${day}`) })) as [
     ChatMessage,
     ChatMessage,
@@ -97,7 +97,7 @@ test.each([
     { id: "q", preview: "Photo", type: "image", imageUrl: "https://a.example/a.jpg", removed: true },
     { type: "text", removed: true },
   ],
-])("the service's quote %j", (replyTo, read) => {
+])("the quote %j from the service is read", (replyTo, read) => {
   expect(replyOf(message({ replyTo }))).toEqual(
     read && { id: "q", senderId: "", senderName: null, preview: "Photo", at: 0, ...read },
   );

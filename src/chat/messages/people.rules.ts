@@ -9,10 +9,10 @@ export const personIn = <P extends ChatPerson>(people: readonly P[] | null | und
 
 export const nameIn = (people: People, userId: string | undefined) => nameOfPerson(personIn(people, userId));
 
-/** False for a shop's customer, who sees the shop's name instead. */
+/** False for a shop's customer, who sees the shop's name instead of its staff's. */
 export const namesPeople = (shop: ShopContext | null | undefined) => !shop || shop.viewerIsShop;
 
-/** How a chat calls who wrote something. `given` is what the message itself says. */
+/** The name that a chat shows for an author. `given` is the name that the message itself carries. */
 export function callName(
   userId: string | undefined,
   given: string | null | undefined,

@@ -34,7 +34,7 @@ function quotedContent(message: ChatMessage, labelOf?: LabelOf) {
   return { type: "share", preview: label, ...(content.trim() && { shareUrl: content.trim() }) } as const;
 }
 
-/** The quote that a reply carries until the service has answered with its own. */
+/** The quote that a reply shows until the service's response brings the stored one. */
 export function localReplySnapshot(
   message: ChatMessage,
   conversation: { participants: People } | null,
@@ -52,7 +52,7 @@ export function localReplySnapshot(
 
 const isHttps = (url: string) => /^https:\/\//i.test(url);
 
-/** `showsPicture` says which picture addresses may be loaded. */
+/** `showsPicture` decides which picture URLs may be loaded. */
 export function replyOf(message: ChatMessage, showsPicture = isHttps): ReplySnapshot | null {
   const { id, senderId, senderName, preview, imageUrl, shareUrl, at, ...quote } = record(message.replyTo);
   if (!text(id) || typeof preview !== "string") return null;
@@ -86,6 +86,6 @@ export const indexOfMessage = (messages: readonly ChatMessage[], id: string) =>
 export const editedSinceReply = (quoted: ChatMessage | undefined, reply: ChatMessage | undefined) =>
   readTime(quoted?.editedAt) > readTime(reply?.timestamp);
 
-/** Keeps a quote readable above a short answer. */
+/** Keeps a quote readable above a short reply. */
 export const quoteMinWidth = (width: number) =>
   width > 0 ? Math.floor(Math.min(QUOTE_MIN_WIDTH_PX, width * QUOTE_MIN_SCREEN_FRACTION)) : QUOTE_MIN_WIDTH_PX;

@@ -5,13 +5,15 @@ import type { ChatMessage } from "../types.rules";
 export const readTime = (value: unknown) =>
   typeof value === "number" ? value : (numeric(value) ?? Date.parse(text(value)));
 
-/** The time that orders and pages a thread. */
+/** The time by which a thread is sorted and paged. */
 export function sentAt({ timestamp, createdAt }: ChatMessage) {
   const time = readTime(timestamp);
   return Number.isNaN(time) ? readTime(createdAt) : time;
 }
 
-/** The time that is shown, and that starts the minute for edits. The clubs client gives 0 for a missing one. */
+/**
+ * The time that is displayed, and from which the minute for edits counts. The clubs client sends 0 when it is missing.
+ */
 export function sentAtMs({ timestamp, timestampISO, createdAt }: ChatMessage) {
   const time = numeric(timestamp) ?? 0;
   return time > 0 ? time : Date.parse(timestampISO || createdAt || text(timestamp));

@@ -24,7 +24,7 @@ type Loader = (query: string, ownerId: string | undefined) => Promise<SharePicke
 const thumbnail = (url: unknown) => optimized(text(url), 128);
 const joined = (separator: string, ...parts: unknown[]) => parts.filter(Boolean).join(separator);
 
-/** A list that fails counts as empty, so that the other one still shows. */
+/** A list that fails counts as empty, so that the other one is still shown. */
 const bothLists = <T>(mine: Promise<T[]> | null, all: Promise<T[]>) =>
   Promise.all([mine?.catch(() => []) ?? [], all.catch(() => [])]);
 

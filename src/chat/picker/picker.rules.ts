@@ -30,7 +30,7 @@ export const PICKER_WORDS = {
 export type PickerKind = keyof typeof PICKER_WORDS;
 export const PICKER_KINDS = Object.keys(PICKER_WORDS) as PickerKind[];
 
-/** The other kinds load once and are filtered on the device. */
+/** Items of the other kinds are loaded once and filtered on the device. */
 export const searchesOnServer = (kind: PickerKind) => kind === "meet" || kind === "shop";
 
 export type SharePickerItem = {
@@ -39,9 +39,9 @@ export type SharePickerItem = {
   subtitle: string;
   image: string | null;
   mine?: boolean;
-  /** Null when its ids can't be shared. */
+  /** Null when the item has no valid ids to share. */
   send: ShareItem | null;
-  /** Why it must not be sent. */
+  /** Why the item can't be sent. */
   blocked?: string;
 };
 

@@ -27,7 +27,7 @@ test.each([
   expect(new Set(rows.map(({ id }) => id)).size).toBe(rows.length);
 });
 
-test("the member's own builds still show when the list of all fails", async () => {
+test("the member's own builds are still listed when the list of all builds fails", async () => {
   const rows = await itemsOf("build", "marit", /limit=20$/);
   expect(new Set(rows.map(({ mine }) => mine))).toEqual(new Set([true]));
 });

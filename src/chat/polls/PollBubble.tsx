@@ -14,10 +14,10 @@ import { nextBallot, optimisticPoll, pollClosed, pollPercent, pollStatusLine, vo
 type Props = {
   poll: ChatPoll;
   author: string;
-  /** A poll that is still being sent can't be voted on or closed. */
+  /** False while the poll is still being sent: it can't be voted on or closed yet. */
   onServer: boolean;
   canClose: boolean;
-  /** Puts the response into the thread before it resolves, and tells of its own failure. */
+  /** Merges the response into the thread before it resolves, and shows its own error message. */
   onVote: (optionIds: string[]) => Promise<ChatPoll | null>;
   onClose: () => void;
   onLongPress?: () => void;
@@ -25,9 +25,9 @@ type Props = {
 
 export function PollBubble({ poll, author, onServer, canClose, onVote, onClose, onLongPress }: Props) {
   "use no memo"; // The clock is read at every render.
-  // While a vote is in flight, its optimistic result is shown in place of whatever the thread holds.
+  // While a vote is in flight, its optimistic result is shown instead of the thread's copy.
   const [voting, setVoting] = useState<ChatPoll | null>(null);
-  // For a service that doesn't send the viewer's votes.
+  // Kept for services that don't return the viewer's votes.
   const [lastBallot, setLastBallot] = useState<string[]>([]);
   const shown = voting ?? poll;
   const ballot = shown.myVotes ?? lastBallot;
@@ -46,7 +46,7 @@ export function PollBubble({ poll, author, onServer, canClose, onVote, onClose, 
     setVoting(null);
   }
 
-  // The card takes long presses too: the options of a closed or unsent poll take none.
+  // The card handles long presses as well, since the options of a closed or unsent poll are disabled.
   const hold = { onLongPress, delayLongPress: LONG_PRESS_MS };
   return (
     <Pressable {...hold} accessible={false} tabIndex={-1} style={styles.card}>

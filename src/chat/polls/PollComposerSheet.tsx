@@ -24,7 +24,7 @@ import {
 
 type Props = { open: boolean; onClose: () => void; onSend: (poll: PollDraft) => void };
 
-/** The form goes with the sheet, so every opening starts empty. */
+/** The form unmounts with the sheet, so every opening starts empty. */
 export function PollComposerSheet(props: Props) {
   return (
     <Sheet open={props.open} onClose={props.onClose}>

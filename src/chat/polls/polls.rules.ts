@@ -53,7 +53,7 @@ export function nextBallot(poll: ChatPoll, ballot: readonly string[], optionId: 
   return poll.options.map(({ id }) => id).filter((id) => picks.includes(id));
 }
 
-/** The poll after a change of the viewer's ballot, before the service answers. */
+/** The poll with the viewer's changed votes, shown until the service responds. */
 export function optimisticPoll(poll: ChatPoll, before: readonly string[], after: readonly string[]): ChatPoll {
   const change = (had: boolean, has: boolean) => Number(has) - Number(had);
   return {
@@ -114,7 +114,7 @@ export function draftPoll(
   return error ? { error } : { poll };
 }
 
-/** Polls and member mutes exist only in groups that aren't with a shop. */
+/** Polls and muting members exist only in groups that aren't with a shop. */
 export function dmAllowsPolls(conversation: unknown) {
   const { participants, boothId, boothSnapshot } = record(conversation);
   return Array.isArray(participants) && participants.length > 2 && !boothId && !record(boothSnapshot).id;

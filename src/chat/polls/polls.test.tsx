@@ -25,11 +25,14 @@ test.each([
   [false, ["b"], "a", ["a"], [2, 1], 3],
   [true, ["b"], "a", ["a", "b"], [2, 2], 3],
   [true, [], "a", ["a"], [2, 2], 4],
-])("multi %s: with %j a tap on %s picks %j", (multi, ballot, tapped, picks, votes, voters) => {
-  expect(nextBallot({ ...poll, multi }, ballot, tapped)).toEqual(picks);
-  const after = optimisticPoll(poll, ballot, picks);
-  expect([after.options.map((option) => option.votes), after.totalVoters]).toEqual([votes, voters]);
-});
+])(
+  "in a poll (multiple choice: %s) with the votes %j, a tap on %s selects %j",
+  (multi, ballot, tapped, picks, votes, voters) => {
+    expect(nextBallot({ ...poll, multi }, ballot, tapped)).toEqual(picks);
+    const after = optimisticPoll(poll, ballot, picks);
+    expect([after.options.map((option) => option.votes), after.totalVoters]).toEqual([votes, voters]);
+  },
+);
 
 test.each([
   [0, "Closed"],
@@ -46,11 +49,11 @@ test.each([
   ["Go?", ["Yes", " yes ", "No"], null, { error: "Each option must be different." }],
   ["Go?", ["Yes", "No"], 5 * MINUTE - 1, { error: "A poll stays open for at least 5 minutes." }],
   ["Go  on?", ["Yes", "", "No"], null, { poll: { question: "Go on?", options: ["Yes", "No"], multi: false } }],
-])("the draft %j with %j ending at %s gives %j", (question, options, end, result) => {
+])("the draft %j with options %j and the end %s gives %j", (question, options, end, result) => {
   expect(draftPoll(question, options, false, end, 0)).toStrictEqual(result);
 });
 
-test("a vote shows at once, holds back refreshes and further taps, and is rolled back when it fails", async () => {
+test("a vote shows at once, ignores refreshes and further taps while it runs, and is rolled back when it fails", async () => {
   let fail = (_: Error) => {};
   const onVote = jest.fn(
     () =>

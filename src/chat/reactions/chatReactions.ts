@@ -1,4 +1,4 @@
-// The viewer's reactions in one thread: shown at once, sent one at a time for each message, undone on failure.
+// The viewer's reactions in one thread: shown at once, one request at a time per message, rolled back on failure.
 import { isAccountSuspendedError, SUSPENDED_ACTION_WORDS } from "@/identity/standing.rules";
 import { apiErrorCode, apiErrorStatus } from "@/services/client";
 import { canReactTo } from "../messages/actions.rules";
@@ -23,7 +23,7 @@ export function reactionErrorText(error: unknown) {
 type Send = (emoji: string | null) => Promise<ChatMessage>;
 type Outcome = { answer: ChatMessage } | { error: unknown };
 
-/** However many taps come while a request runs, one more request follows it, with the last choice. */
+/** However often the member taps while a request runs, only one more request follows, with the last choice. */
 export function createReactionQueue(onDone: (messageId: string, outcome: Outcome) => void) {
   const jobs = new Map<string, { want: string | null; send: Send }>();
 
@@ -82,7 +82,7 @@ export function createChatReactions(core: ThreadCore) {
     prune(page: ChatMessage[], pollStartedAt: number) {
       pending = prunePending(pending, page, core.adapter.me, pollStartedAt);
     },
-    /** Keeps a fresh reaction on screen while pages still show the state before it. */
+    /** Keeps a new reaction visible while pages still return the state before it. */
     overlay: (messages: ChatMessage[]) => overlayPending(messages, pending, core.adapter.me),
   };
 }

@@ -2,7 +2,7 @@ export const QUICK_REACTIONS = ["❤️", "👍", "😂", "😮", "😢", "🔥"
 
 const group = (name: string, emojis: string) => ({ name, emojis: emojis.split(" ") });
 
-// Joiners are written as escapes: an editor shows no sign of a lost one.
+// Joiners are written as escapes, because an editor doesn't show when one gets lost.
 export const REACTION_CATEGORIES = [
   group(
     "Smileys",

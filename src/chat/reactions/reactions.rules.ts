@@ -6,13 +6,13 @@ type Viewer = string | null | undefined;
 
 export type Chip = { emoji: string; count: number; mine: boolean; userIds: string[] };
 
-/** The viewer's latest reaction to a message, until a page confirms it. */
+/** The viewer's latest reaction to a message, kept until a page confirms it. */
 export type PendingReaction = {
   emoji: string | null;
   at: number;
-  /** When the service accepted it. */
+  /** When the service accepted the reaction. */
   doneAt: number | null;
-  /** What a failure puts back. */
+  /** The reaction to restore after a failure. */
   base: string | null;
 };
 export type PendingReactions = ReadonlyMap<string, PendingReaction>;
@@ -21,7 +21,7 @@ const PENDING_MAX_AGE_MS = 30_000;
 
 export const myReaction = (reactions: unknown, me: Viewer) => (me && text(record(record(reactions)[me]).emoji)) || null;
 
-/** Picking the emoji that one already has takes it back. */
+/** Choosing the current emoji again removes the reaction. */
 export const nextReaction = (current: string | null, picked: string) => (current === picked ? null : picked);
 
 export function applyReaction(message: ChatMessage, userId: Viewer, emoji: string | null, at: number): ChatMessage {
@@ -33,7 +33,7 @@ export function applyReaction(message: ChatMessage, userId: Viewer, emoji: strin
 
 const ascending = <T>(a: T, b: T) => Number(a > b) - Number(a < b);
 
-/** Most people first, then the emoji that was chosen earliest. */
+/** Sorted by the number of people, then by the time of the first reaction. */
 export function summarizeReactions(reactions: unknown, me: Viewer): Chip[] {
   const groups = new Map<string, { userId: string; at: number }[]>();
   for (const [userId, reaction] of Object.entries(record(reactions))) {

@@ -10,7 +10,7 @@ const REACTIONS = {
   odd: "🔥",
 };
 
-test("chips go by count, then by their first reaction, one without a time last", () => {
+test("reactions are sorted by count, then by their first time, with a missing time last", () => {
   expect(summarizeReactions(REACTIONS, "me").map(({ emoji, userIds }) => `${emoji} ${userIds}`)).toEqual([
     "😂 me,c,d",
     "🔥 b",
@@ -21,7 +21,7 @@ test("chips go by count, then by their first reaction, one without a time last",
 test.each([
   [null, "You, Chidi and Someone reacted 😂"],
   [{ name: "Brass Nut", viewerIsShop: false }, "You and Brass Nut reacted 😂"],
-])("with the shop %j a chip reads %p", (shop, label) => {
+])("with the shop %j, the reaction's label is %p", (shop, label) => {
   const [names = []] = summarizeReactions(REACTIONS, "me").map((chip) =>
     reactorNames(chip, [{ userId: "c", displayName: "Chidi" }], shop, "me"),
   );
@@ -33,7 +33,7 @@ test.each([
   [100, "👍", 1],
   [100, "🔥", 0],
   [30_051, "👍", 0],
-])("a page from %i that shows %s leaves %i pending", (startedAt, emoji, left) => {
+])("a page requested at %i that shows %s leaves %i pending", (startedAt, emoji, left) => {
   const pending = new Map([["m", { emoji: "🔥", at: 50, doneAt: 100, base: null }]]);
   expect(prunePending(pending, [{ id: "m", content: "", reactions: { me: { emoji } } }], "me", startedAt).size).toBe(
     left,

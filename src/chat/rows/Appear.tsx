@@ -4,7 +4,7 @@ import { nativeDriver } from "@/platform/device";
 
 const SPRING = { toValue: 1, damping: 18, stiffness: 240, mass: 0.7, useNativeDriver: nativeDriver };
 
-/** Lets a row rise into place. Only the first render's `animated` counts. */
+/** Animates a new row into place. `animated` is read at the first render only. */
 export function Appear({ animated, children }: { animated: boolean; children: ReactNode }) {
   const [shown] = useState(() => (animated ? new Animated.Value(0) : null));
   useEffect(() => {

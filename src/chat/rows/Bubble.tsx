@@ -43,7 +43,7 @@ export function Bubble({ row, kind, author, mine, quote, onTap, onLongPress }: P
   const meta = <MessageMeta message={item} pinned={row.pinned} color={metaColor} faded={!!colors} />;
   const press = { delayLongPress: LONG_PRESS_MS, onLongPress };
   const spoken = byScreenReader(row, onLongPress);
-  // As one element, it would hide the controls inside it from screen readers.
+  // A bubble that is a single accessible element would hide the controls inside it from screen readers.
   const whole = kind === "text" && !quote && !hasLinks(item.content);
 
   return (
@@ -108,7 +108,7 @@ export function Bubble({ row, kind, author, mine, quote, onTap, onLongPress }: P
 
 type PlaceholderProps = { message: ChatMessage; author: string; mine: boolean; onLongPress: () => void };
 
-/** In the place of a deleted message. */
+/** Shown instead of a deleted message. */
 export function Placeholder({ message, author, mine, onLongPress }: PlaceholderProps) {
   const text = placeholderTextOf(message);
   return (
@@ -127,7 +127,7 @@ export function Placeholder({ message, author, mine, onLongPress }: PlaceholderP
   );
 }
 
-/** Also for stickers and cards. */
+/** Styles for unsent messages; stickers and cards use them too. */
 export const states = StyleSheet.create({
   pending: { opacity: 0.7 },
   failed: { opacity: 0.55 },

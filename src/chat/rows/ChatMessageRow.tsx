@@ -27,7 +27,7 @@ function sameProps(before: RowProps, after: RowProps) {
   return Object.keys(after).every(same) && a?.name === b?.name && a?.avatar === b?.avatar && a?.badges === b?.badges;
 }
 
-/** One message with all that stands around it. */
+/** One message with its day label, author, reactions and receipt. */
 export const ChatMessageRow = memo(function ChatMessageRow(row: RowProps) {
   const { item, muted, receipt, actions } = row;
   const [revealed, setRevealed] = useState(false);

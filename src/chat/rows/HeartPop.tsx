@@ -5,7 +5,7 @@ import { HEART } from "../thread/gestures.rules";
 
 type Props = { popKey: number; align: "start" | "end" };
 
-/** Pops over a message each time `popKey` goes up. */
+/** Plays the heart animation over a message each time `popKey` goes up. */
 export const HeartPop = ({ popKey, align }: Props) => (popKey ? <Heart key={popKey} align={align} /> : null);
 
 function Heart({ align }: Pick<Props, "align">) {

@@ -16,7 +16,7 @@ import { MeetGoingButton } from "./MeetGoingButton";
 
 type Props = { url: string; mine: boolean; onLongPress: () => void; blockedUserIds: ReadonlySet<string> };
 
-/** What the first link of a text leads to: an item of the app, a club or an outside page. */
+/** A preview of a message's first link: an item of the app, a club or an outside page. */
 export function LinkPreviewCard({ url, ...shell }: Props) {
   const { data: preview } = useLoad(() => getLinkPreview(url), [url]);
   if (!preview) return null;

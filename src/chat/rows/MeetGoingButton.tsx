@@ -20,7 +20,7 @@ const FRESH_MS = 60_000;
 
 const lookups = memberCache<{ at: number; meet: ReturnType<typeof getMeet> }>();
 
-/** All buttons of one meet share a lookup, also one that failed. */
+/** All buttons for one meet share a request, even a failed one. */
 function loadMeet(id: string) {
   const known = lookups.get(id);
   if (known && Date.now() - known.at < FRESH_MS) return known.meet;
@@ -29,7 +29,7 @@ function loadMeet(id: string) {
   return meet;
 }
 
-/** Under a shared meet. A simple meet is joined here; one that asks for more opens its page. */
+/** The RSVP button under a shared meet. When the meet needs more than a tap, the button opens the meet's page. */
 export function MeetGoingButton({ meetId }: { meetId: string }) {
   const { user } = useAuth();
   const { data: meet, loading, update } = useLoad(() => loadMeet(meetId), [meetId]);

@@ -23,7 +23,7 @@ import { ReplyQuote } from "./ReplyQuote";
 import type { RowProps } from "./types";
 import { useDoubleTap } from "./useDoubleTap";
 
-/** A message itself, by its kind, with its quote and its link preview. */
+/** The message's content by its kind, with its quote and its link preview. */
 export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) {
   const { item, pro, theme, actions, blockedUserIds } = row;
   const { onDoubleTap } = actions;

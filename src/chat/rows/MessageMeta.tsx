@@ -6,7 +6,7 @@ import type { ChatMessage } from "../types.rules";
 
 type Props = { message: ChatMessage; pinned?: boolean; color?: string | null; faded?: boolean };
 
-/** The pin mark, the edited mark and the clock. */
+/** The pin icon, the "edited" mark and the time. */
 export function MessageMeta({ message, pinned, color, faded }: Props) {
   const ink = color ?? C.fgSubtle;
   const stamp = [styles.stamp, { color: ink }, faded && styles.faded];

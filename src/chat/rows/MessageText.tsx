@@ -7,7 +7,7 @@ import { C } from "@/ui/theme";
 
 type Props = Pick<TextProps, "accessibilityActions" | "accessibilityHint" | "onAccessibilityAction"> & {
   text: string;
-  /** Screen readers begin with it, since only side and colour show who wrote. */
+  /** Screen readers announce the author first, since only side and colour show who wrote the message. */
   author: string;
   mine: boolean;
   color?: string;
@@ -19,7 +19,7 @@ export const hasLinks = (text: string) =>
     (part) => part.type === "link" || mentionLinkParts(part.text).some(({ type }) => type === "mention"),
   );
 
-/** A message's words, with links and mentions that can be tapped. */
+/** A message's text, with links and mentions that can be tapped. */
 export function MessageText({ text, author, mine, color, onLongPress, ...spoken }: Props) {
   const accent = { color: color ?? (mine ? "#fff" : C.orange) };
   const mentionStyle = [styles.mention, accent, mine && styles.underlined];

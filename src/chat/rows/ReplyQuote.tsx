@@ -35,7 +35,7 @@ type Props = {
   snapshot: ReplySnapshot;
   label: string;
   onOwnBubble?: boolean;
-  /** The text colour of a themed own bubble, on which white may not be readable. */
+  /** The text colour on a themed bubble of the viewer's, where white may not be readable. */
   ink?: string;
   editedSince?: boolean;
   onJump?: (messageId: string) => void;

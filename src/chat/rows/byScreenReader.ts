@@ -1,7 +1,7 @@
 import type { AccessibilityActionEvent } from "react-native";
 import type { RowProps } from "./types";
 
-/** What swiping and holding a message do, for who can't. `onLongPress` opens all that it offers. */
+/** Screen-reader actions that replace a message's gestures. `onLongPress` opens the full menu. */
 export function byScreenReader({ item, canReply, canReact, actions }: RowProps, onLongPress: () => void) {
   const offers = [
     { name: "reply", label: "Reply", when: canReply, run: () => actions.onSwipeReply(item) },

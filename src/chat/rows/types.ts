@@ -4,7 +4,7 @@ import type { Anchor, ChatMessage, ChatReceipt, RowPro, RowTheme, ShopContext } 
 
 export type Sender = { name: string; avatar: string | null; badges: BadgeFields };
 
-/** The same object for all rows and renders. */
+/** One object shared by all rows, and stable across renders. */
 export type RowActions = {
   onLongPress: (message: ChatMessage, anchor: Anchor | null) => void;
   onOpenPhoto: (url: string) => void;
@@ -21,7 +21,10 @@ export type RowActions = {
   onPressSender?: (message: ChatMessage) => void;
 };
 
-/** Each is a plain value or keeps its identity while it means the same: a row renders only when one changes. */
+/**
+ * Every prop is a primitive or keeps its identity while its content is the same, so a row renders only when one
+ * changes.
+ */
 export type RowProps = {
   item: ChatMessage;
   me: string | null;

@@ -24,10 +24,10 @@ type FromList =
   "canClosePoll" | "receipt" | "participants" | "shop" | "blockedUserIds" | "senderOf" | "onPressSender" | "emptyText";
 type FromSheets = "authorOf" | "onDelete" | "onDeleteOwn" | "fetchReactions" | "onPickItem";
 
-/** What differs between a direct chat and a club chat. */
+/** The parts in which direct chats and club chats differ. */
 export type ChatScreenProps = {
   thread: ChatThreadState;
-  /** The newest page, for its typers, pins and muted members. */
+  /** The newest page, for its typing members, pins and mutes. */
   page: ExtrasPage | null;
   header: Omit<ChatHeaderProps, "onMore">;
   list: Pick<ChatThreadListProps, FromList>;
@@ -37,7 +37,7 @@ export type ChatScreenProps = {
   menu: Omit<ChatActionsTarget, "name" | "tools" | "onReport"> & { onOpen?: () => void };
   canModerate?: boolean;
   reportOf: (message: ChatMessage) => ReportTarget;
-  /** Without it, the chat as a whole can't be reported. */
+  /** Leave it out where the chat as a whole can't be reported. */
   reportOfChat?: () => ReportTarget;
 };
 

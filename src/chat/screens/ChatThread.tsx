@@ -21,13 +21,13 @@ import { useDirectThread } from "./useDirectThread";
 
 const NO_BADGES = {};
 
-/** A direct conversation: of two members, of a group, or with a shop. */
+/** A direct conversation: between two members, in a group, or with a shop. */
 export function ChatThread() {
   const params = useLocalSearchParams();
   const { user } = useAuth();
   const signedIn = useMembersOnly();
   const [id, me] = [readId(params.id), user?.sub ?? null];
-  // The key starts a new thread: no message or draft may pass to another chat or member.
+  // The key resets the thread: no message or draft may carry over to another chat or account.
   return signedIn ? <DirectChat key={`${id}/${me}`} id={id} me={me} givenName={trimmed(params.name)} /> : <Page />;
 }
 

@@ -24,21 +24,23 @@ import { useClubThread } from "./useClubThread";
 
 const NOBODY: ReadonlySet<string> = new Set();
 
-/** A phone's empty field grows to two lines for a placeholder that doesn't fit in one. */
+/**
+ * The longest placeholder that fits is used, since on phones an empty field grows to two lines for one that doesn't.
+ */
 const PLACEHOLDERS = [
   { text: "Message the club… @ to mention", needs: 230 },
   { text: "Message… @ to mention", needs: 165 },
 ];
-/** What the composer's buttons and edges take of the width. */
+/** The width that the composer's buttons and margins take. */
 const BESIDE_FIELD = 168;
 
-/** One chat group of a club. What the member may do there comes with every page. */
+/** One chat group of a club. Every page also says what the member may do there. */
 export function ClubChat() {
   const params = useLocalSearchParams();
   const { user } = useAuth();
   const signedIn = useMembersOnly();
   const [groupId, me] = [readId(params.groupId), user?.sub ?? null];
-  // The key starts a new thread: no message or draft may pass to another chat or member.
+  // The key resets the thread: no message or draft may carry over to another chat or account.
   return signedIn ? <GroupChat key={`${groupId}/${me}`} groupId={groupId} me={me} params={params} /> : <Page />;
 }
 

@@ -1,4 +1,4 @@
-// What a club chat knows of its group: from the link that opened it, from its pages and from the member's club list.
+// What a club chat knows about its group: from the link that opened it, from its pages and from the member's club list.
 import type { ClubChatPage } from "@/clubs/chat/messages.rules";
 import type { ClubChatsSummary } from "@/clubs/chat/summary.rules";
 import { uniqueBy } from "@/lib/lists";
@@ -6,7 +6,7 @@ import { type Raw, readId, trimmed } from "@/lib/read";
 import type { GroupChoice } from "../clubChatLevels.rules";
 import type { ChatMessage, ChatPerson } from "../types.rules";
 
-/** Null and "" stand for what isn't known yet. */
+/** Null and "" mean that a value isn't known yet. */
 export type ClubGroup = {
   name: string;
   clubId: string;
@@ -16,7 +16,7 @@ export type ClubGroup = {
   canPost: boolean | null;
   choice: GroupChoice | null;
 };
-/** What the service has said of it so far. */
+/** What the service has returned about the group so far. */
 export type KnownGroup = Partial<ClubGroup>;
 
 export const ADMINS_ONLY = "Only club admins can send messages here.";
@@ -28,7 +28,7 @@ function flag(param: unknown) {
   return ["0", "false"].includes(first(param)) ? false : null;
 }
 
-/** What the link says. Anybody can write one, so it counts only until the service has said it. */
+/** The group as the link describes it. Anyone can write a link, so the service's values replace these. */
 export const groupFromRoute = (params: Raw): ClubGroup => ({
   name: first(params.name),
   clubId: readId(first(params.clubId)),
@@ -45,7 +45,7 @@ const said = (fields: { [Key in keyof ClubGroup]?: ClubGroup[Key] | null }) =>
 export const groupOfPage = ({ group, canPost, notify }: ClubChatPage) =>
   said({ name: group?.name ?? "", clubId: group?.clubId ?? "", icon: group?.icon ?? "", canPost, choice: notify });
 
-/** Null when the member's list doesn't have it. */
+/** Null when the member's clubs don't include the group. */
 export function groupOfSummary(summary: ClubChatsSummary | null, groupId: string) {
   for (const { club, groups } of summary?.clubs ?? []) {
     const group = groups.find(({ id }) => id === groupId);
@@ -72,7 +72,7 @@ export const authorOf = ({ senderUserId = "", displayName, username, avatar }: C
   avatar,
 });
 
-/** Everyone whose name the thread knows. In a fixed order, so that a change of readers alone changes nothing. */
+/** Everyone whose name the thread knows, in a fixed order, so that new readers alone change nothing. */
 export function participantsOf(readers: readonly ChatPerson[], messages: readonly ChatMessage[]) {
   const people = uniqueBy([...readers, ...messages.map(authorOf)], ({ userId }) => userId);
   return people

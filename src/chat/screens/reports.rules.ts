@@ -1,4 +1,4 @@
-// What a report says of a message or of a whole conversation.
+// What a report about a message or a whole conversation contains.
 import type { ReportTarget } from "@/feed/feed.rules";
 import { reportSnippetOf } from "../extras/snippet.rules";
 import { isFromOther, isLocal } from "../messages/actions.rules";
@@ -17,7 +17,7 @@ export const messageReport = (message: ChatMessage, ownerName: string | undefine
   snippet: reportSnippetOf(message) ?? prefixOf(message) + message.content,
 });
 
-/** About whoever else wrote last. */
+/** Reports the other person who wrote last. */
 export function conversationReport(
   conversationId: string,
   messages: readonly ChatMessage[],

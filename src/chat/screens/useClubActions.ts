@@ -17,7 +17,7 @@ import { sentMessage, type useClubThread } from "./useClubThread";
 
 const NOTIFY_FAILED = "Could not change notifications — try again";
 
-/** What the sheets of a club chat do. */
+/** The actions behind a club chat's sheets. */
 export function useClubActions(groupId: string, { thread, group, setKnown }: ReturnType<typeof useClubThread>) {
   const toast = useToast();
   const { run } = useAction();

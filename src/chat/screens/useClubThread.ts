@@ -28,14 +28,14 @@ const WORDS_BY_STATUS: Record<number, string> = {
   403: "You're not a member of this club anymore.",
 };
 
-/** A send that brings no message back has failed. */
+/** A send whose response holds no message counts as failed. */
 export async function sentMessage(sending: Promise<ChatMessage | null>) {
   const message = await sending;
   if (!message) throw new ServiceError(SEND_FAILED);
   return message;
 }
 
-/** The thread of a club's chat group, and what is known of the group. */
+/** The thread of a club's chat group, and what is known about the group. */
 export function useClubThread(groupId: string, me: string | null, params: Raw) {
   const toast = useToast();
   const [api] = useState(() => (groupId ? clubProApi(groupId, normalizeClubChatMessage) : null));
@@ -47,7 +47,7 @@ export function useClubThread(groupId: string, me: string | null, params: Raw) {
   useEffect(() => {
     if (listed || !groupId) return;
     getMyClubChats().then(
-      // A page that has come meanwhile is newer.
+      // A page that arrived in the meantime is newer than the summary.
       (summary) => setKnown((held) => ({ ...groupOfSummary(summary, groupId), ...held })),
       () => {},
     );

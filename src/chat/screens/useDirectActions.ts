@@ -17,7 +17,7 @@ import type { ChatMessage } from "../types.rules";
 import { changeConversation } from "../unread";
 import { DELETE_FAILED, isSendable } from "./shared";
 
-/** What the sheets of a direct chat do. */
+/** The actions behind a direct chat's sheets. */
 export function useDirectActions(id: string, thread: ChatThreadState, conversation: Conversation | null) {
   const { me } = thread;
   const toast = useToast();
@@ -27,7 +27,7 @@ export function useDirectActions(id: string, thread: ChatThreadState, conversati
   function sendItem(item: ShareItem) {
     if (!id || !me || !isSendable(item)) return;
     tap();
-    // Every retry carries the same id, so that the service writes the message once.
+    // Every retry sends the same id, so that the service stores the message only once.
     const clientShareId = newClientShareId();
     const send = async (_: unknown, signal: AbortSignal) => {
       const picked = await pickedShare(item, (meetId) => createShareGrant(meetId, signal));

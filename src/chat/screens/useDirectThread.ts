@@ -25,7 +25,7 @@ import { useChatThread } from "../thread/useChatThread";
 import { changeConversation, heldConversation, recentConversation } from "../unread";
 import { extraSends, newestPage } from "./shared";
 
-/** The transport of a direct conversation. */
+/** The requests of a direct conversation, as the thread engine needs them. */
 const directAdapter = (id: string, me: string | null) =>
   ({
     threadId: id || null,
@@ -57,7 +57,7 @@ export function useDirectThread(id: string, me: string | null) {
   const [api] = useState(() => (id ? dmProApi(id, readChatMessage) : null));
   const [page, setPage] = useState<DirectPage | null>(null);
   const [held] = useState(() => heldConversation(id));
-  // A new chat may not be in the member's list yet.
+  // The member's list may not contain a new chat yet.
   const [ofFirstPage, setOfFirstPage] = useState<Conversation | null>(null);
   const listed = useLoad(async () => held ?? recentConversation(id), [id, held]);
   const conversation = held ?? listed.data ?? ofFirstPage;
@@ -67,7 +67,7 @@ export function useDirectThread(id: string, me: string | null) {
     ...extraSends(api),
     onPage({ typing, pins, mutedMembers, presence, conversation }, newest) {
       if (!newest) return;
-      // The label, since the time that someone was last seen at changes with each page while they are here.
+      // Only the label is kept, since the last-seen time changes with every page while the other member is online.
       const next = { typing, pins, mutedMembers, presence: presence && presenceLabel(presence) };
       setPage((held) => newestPage(held, next));
       setOfFirstPage((held) => held ?? conversation);

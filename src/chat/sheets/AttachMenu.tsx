@@ -13,7 +13,7 @@ import { SharePicker } from "../picker/SharePicker";
 
 type Props = { onPhoto: () => void; onPoll?: () => void; onPickItem?: (item: ShareItem) => void };
 
-/** The attach sheet's tiles, or the picker of the kind that was chosen. */
+/** The attach sheet's tiles, or the picker for the chosen kind. */
 export function AttachMenu({ onPhoto, onPoll, onPickItem }: Props) {
   const [kind, setKind] = useState<PickerKind | null>(null);
   if (kind && onPickItem) return <SharePicker kind={kind} onPick={onPickItem} onBack={() => setKind(null)} />;

@@ -17,7 +17,7 @@ import { WhoReactedSheet } from "./WhoReactedSheet";
 type Props = SheetsScreen & { host: SheetsHost };
 type MessageProps = Props & { message: ChatMessage; frame: { open: boolean; onClose(): void; onClosed(): void } };
 
-/** The one sheet that shows. Each is mounted anew for every opening, so that it starts afresh. */
+/** The sheet that is open. Each opening mounts it anew, so that it starts with fresh state. */
 export function ChatSheets(props: Props) {
   const { host, thread, options } = props;
   const { shown, open } = useStore(host.store, (state) => state);

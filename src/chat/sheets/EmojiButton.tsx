@@ -7,12 +7,12 @@ import { C } from "@/ui/theme";
 
 type Props = {
   emoji: string | null;
-  /** It is the member's own reaction. */
+  /** Whether this is the member's own reaction. */
   ringed: boolean;
   label?: string;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
-  /** Shown without an emoji. */
+  /** Shown when there is no emoji. */
   children?: ReactNode;
 };
 

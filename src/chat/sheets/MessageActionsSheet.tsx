@@ -20,16 +20,16 @@ type Props = {
   preview: Preview | null;
   actions: readonly MessageAction[];
   reactions: ReactionBarProps | null;
-  /** When editing and deleting end. */
+  /** When the time for editing and deleting runs out. */
   editDeadline?: number | null;
   anchor?: Anchor | null;
   onAction: (key: MessageAction) => void;
   onClose: () => void;
-  /** The overlay has left the screen: another window may open. */
+  /** Called when the overlay has left the screen, so that another window may open. */
   onClosed: () => void;
 };
 
-/** What a long press on a message opens: quick reactions above a copy of it, and its actions below. */
+/** The overlay that a long press opens: quick reactions, a copy of the message, and its actions. */
 export function MessageActionsSheet(props: Props) {
   const { open, onClose, onClosed } = props;
   const [progress] = useState(() => new Animated.Value(0));
@@ -38,7 +38,7 @@ export function MessageActionsSheet(props: Props) {
 
   const hide = useEffectEvent(() => {
     setShown(false);
-    // iOS presents no other window until it has reported this one's dismissal.
+    // iOS can't present another window until it has reported this one's dismissal.
     if (!isIos) onClosed();
   });
 

@@ -26,7 +26,7 @@ const DESTRUCTIVE: readonly MessageAction[] = ["deleteOwn", "delete", "discard"]
 
 export const isTimed = (action: MessageAction) => action === "edit" || action === "deleteOwn";
 
-/** With a deadline, editing and deleting count down and then leave the menu. */
+/** With a deadline, Edit and Delete show a countdown and disappear when it ends. */
 export function menuRows(actions: readonly MessageAction[], deadline: number | null | undefined, now: number) {
   const left = deadline ? Math.max(0, Math.ceil((deadline - now) / 1000)) : null;
   return actions
@@ -41,6 +41,6 @@ export function menuRows(actions: readonly MessageAction[], deadline: number | n
 
 export type MenuRow = ReturnType<typeof menuRows>[number];
 
-/** Where the preview and the menu of another member's message begin. */
+/** The left edge of the preview and menu for another member's message. */
 export const menuLeft = (anchorX: number | undefined, windowWidth: number) =>
   Math.max(SIDE_MARGIN, Math.min(anchorX ?? SIDE_MARGIN, windowWidth - MENU_WIDTH - SIDE_MARGIN));

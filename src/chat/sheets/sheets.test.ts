@@ -21,7 +21,7 @@ function hostOf(current: ChatMessage) {
   return { thread, options, host: createSheetsHost(() => ({ thread, options })) };
 }
 
-test("a reply starts only when the overlay has closed, and a second tap on the leaving menu does nothing", () => {
+test("a reply starts only after the overlay has closed, and a second tap on the closing menu does nothing", () => {
   const { host, thread, options } = hostOf(theirs);
   host.handle.onLongPress(theirs);
   host.act("reply", theirs);
@@ -38,13 +38,13 @@ test.each([
   [{ reactions: { me: { emoji: "😂" } } }, ["❤️"]],
   [{ reactions: { me: { emoji: "❤️" } } }, [null]],
   [{ deleted: true }, []],
-])("a double tap on a message that has become %j reacts with %j", (change, emojis) => {
+])("a double tap on a message that has since become %j reacts with %j", (change, emojis) => {
   const { host, thread } = hostOf({ ...theirs, ...change });
   host.handle.onDoubleTap(theirs);
   expect(thread.react.mock.calls.map(([, emoji]) => emoji)).toEqual(emojis);
 });
 
-test("the member's own deleted message opens nothing and takes no swipe", () => {
+test("the member's own deleted message has no menu and can't be swiped", () => {
   const gone = { ...theirs, senderUserId: "me", deleted: true };
   const { host, thread, options } = hostOf(gone);
   host.handle.onLongPress(gone);

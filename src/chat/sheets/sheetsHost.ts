@@ -1,4 +1,4 @@
-// Which of a chat's sheets shows, and what each choice in them does.
+// Which of a chat's sheets is open, and what each choice in them does.
 import { Keyboard } from "react-native";
 import { createStore } from "@/lib/store";
 import { copy } from "@/platform/clipboard";
@@ -28,16 +28,16 @@ export type ChatSheetsOptions = {
   factsOf: (message: ChatMessage) => MessageFacts;
   onPin?: (message: ChatMessage, pinned: boolean) => void;
   onMute?: (message: ChatMessage, muted: boolean) => void;
-  /** Without it there is no Poll tile. */
+  /** Leave it out to hide the Poll tile. */
   onStartPoll?: () => void;
-  /** A moderator's removal of another member's message. */
+  /** Lets a moderator remove another member's message. */
   onDelete?: (message: ChatMessage) => void;
   onDeleteOwn?: (message: ChatMessage) => void;
   onReport: (message: ChatMessage) => void;
   authorOf?: (message: ChatMessage) => string | null | undefined;
   fetchReactions?: (message: ChatMessage) => Promise<ReactionGroup[]>;
   onOpenProfile?: (username: string) => void;
-  /** Without it there are no tiles for the app's items. */
+  /** Leave it out to hide the tiles for the app's items. */
   onPickItem?: (item: ShareItem) => void;
   toast: ChatToast;
 };
@@ -65,7 +65,7 @@ type Shown =
   | { name: "attach" | "stickers" }
   | { name: "framing"; uri: string };
 
-/** What a message offers now, by the thread's present copy of it. */
+/** The actions that a message offers now, based on the thread's current copy of it. */
 export function offersOf({ thread: { me, latest }, options }: SheetsScreen, message: ChatMessage) {
   const current = latest(message);
   const mine = myReaction(current.reactions, me);
@@ -79,7 +79,7 @@ export function offersOf({ thread: { me, latest }, options }: SheetsScreen, mess
 }
 
 export function createSheetsHost(screen: () => SheetsScreen) {
-  /** `shown` stays while its sheet closes. */
+  /** `shown` keeps its value while the sheet closes. */
   const store = createStore<{ shown: Shown | null; open: boolean }>({ shown: null, open: false });
   const slot = createAfterClose();
 
@@ -90,14 +90,14 @@ export function createSheetsHost(screen: () => SheetsScreen) {
 
   const close = () => store.set({ ...store.get(), open: false });
 
-  /** A sheet takes one choice: taps on it while it leaves are ignored. */
+  /** A sheet accepts one choice: taps while it closes are ignored. */
   function closeAnd(action: () => unknown) {
     if (!store.get().open) return;
     close();
     action();
   }
 
-  /** For what opens another window or moves the focus. */
+  /** For actions that open another window or move the focus: they run once the sheet has closed. */
   const closeThen = (action: () => unknown) => closeAnd(() => slot.after(action));
 
   function closed() {
@@ -116,7 +116,7 @@ export function createSheetsHost(screen: () => SheetsScreen) {
     screen().thread.focusComposer();
   }
 
-  /** Android brings no keyboard while the menu's window still has the input. */
+  /** Android doesn't show the keyboard while the menu's window still has the focus. */
   async function focusAfterMenu() {
     if (isAndroid) await afterModalLeaves();
     screen().thread.focusComposer();
@@ -178,7 +178,7 @@ export function createSheetsHost(screen: () => SheetsScreen) {
       if (photo) show({ name: "framing", uri: photo.uri });
     },
     onShowWho: (message: ChatMessage, emoji: string | null = null) => show({ name: "who", message, emoji }),
-    /** What the rows and the composer call. */
+    /** The functions that the rows and the composer call. */
     handle: {
       onLongPress(message: ChatMessage, anchor?: Anchor | null) {
         const offers = offersOf(screen(), message);
@@ -191,7 +191,7 @@ export function createSheetsHost(screen: () => SheetsScreen) {
         tap();
         toggleReaction(message, HEART);
       },
-      /** A touch that has opened a message's actions goes on to nothing else. */
+      /** Lets rows ignore the rest of a touch that has opened a message's actions. */
       isOpen: () => store.get().open,
       openEmoji: (message: ChatMessage) => show({ name: "emoji", message }),
       openAttach: () => show({ name: "attach" }),

@@ -9,8 +9,8 @@ export type { ChatSheetsOptions };
 export type ChatSheetsHandle = ReturnType<typeof useChatSheets>;
 
 /**
- * Everything that a message or the composer opens. The screen renders `element` once. The functions keep their identity
- * and use the newest options, and opening a sheet doesn't render the screen again.
+ * All sheets that a message or the composer opens. The screen renders `element` once. The functions keep their identity
+ * and use the latest options, and opening a sheet doesn't render the screen again.
  */
 export function useChatSheets(thread: SheetsThread, options: ChatSheetsOptions) {
   const screen = { thread, options };
@@ -18,7 +18,7 @@ export function useChatSheets(thread: SheetsThread, options: ChatSheetsOptions) 
   const [host] = useState(() => createSheetsHost(latest));
   return {
     ...host.handle,
-    /** For the rows of this very render. */
+    /** Uses the options of this render, so it is for the rows that this render creates. */
     swipeReplyFor: (message: ChatMessage) =>
       offersOf(screen, message).actions.includes("reply") ? host.reply : undefined,
     onShowWho: options.fetchReactions ? host.onShowWho : undefined,

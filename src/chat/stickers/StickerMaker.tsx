@@ -9,7 +9,7 @@ const FAILED = "Couldn't make that sticker.";
 
 type Props = { uri: string; onMade: (url: string) => void; onCancel: () => void; toast: ChatToast };
 
-/** Frames a photo and makes a sticker of it. After a failure it stays open on the same photo. */
+/** Crops a photo and turns it into a sticker. After a failure it stays open with the same photo. */
 export function StickerMaker({ uri, onMade, onCancel, toast }: Props) {
   const { run, busy } = useAction();
 

@@ -20,12 +20,12 @@ const NOTHING_YET: ThreadView = {
 
 export type ThreadCore = ReturnType<typeof createCore>;
 
-/** What the parts of the thread engine share. */
+/** The state that the parts of the thread engine share. */
 export function createCore(adapter: ChatThreadAdapter) {
   const store = createStore(NOTHING_YET);
   const screen = createStore<ScreenView>(NOTHING_YET);
 
-  /** Tells no listener when nothing changes, and the screen nothing of a typed letter. */
+  /** Listeners aren't called when nothing changes, and the screen's store ignores typing. */
   function set(changes: Partial<ThreadView>) {
     const view = store.get();
     const fields = Object.keys(changes) as (keyof ThreadView)[];
@@ -37,7 +37,7 @@ export function createCore(adapter: ChatThreadAdapter) {
   const setMessages: SetMessages = (update) => set({ messages: update(store.get().messages) });
 
   return {
-    /** The one that the screen gave last. */
+    /** The latest adapter that the screen has passed. */
     adapter,
     focused: false,
     mounted: true,

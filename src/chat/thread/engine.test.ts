@@ -24,7 +24,7 @@ function deferred<T>() {
   return { promise, ...settlers };
 }
 
-/** A thread of `count` messages in pages of ten, after its first load. */
+/** Opens a thread of `count` messages in pages of ten and waits for its first load. */
 async function open(count: number, loads = true) {
   const service = { messages: upTo(count) };
   const adapter = {
@@ -61,7 +61,7 @@ async function open(count: number, loads = true) {
 beforeEach(() => jest.useFakeTimers({ now: NOW }));
 afterEach(() => jest.useRealTimers());
 
-test("a poll with nothing new keeps the list, and a changed message alone is replaced", async () => {
+test("a poll without changes keeps the list, and only a changed message is replaced", async () => {
   const { service, thread, view } = await open(3);
   const before = view().messages;
   await thread.load();
@@ -74,7 +74,7 @@ test("a poll with nothing new keeps the list, and a changed message alone is rep
 test.each([
   ["are loaded when they fit five pages", 45, 45],
   ["replace the held ones when they don't", 200, 60],
-])("messages that came during an absence %s", async (_, total, held) => {
+])("after a long absence, the new messages %s", async (_, total, held) => {
   const { service, thread, view } = await open(5);
   service.messages = upTo(total);
   await thread.load();
@@ -94,7 +94,7 @@ test("a page requested before a delete doesn't bring the message back", async ()
   expect(last()).toMatchObject({ deleted: true, content: "" });
 });
 
-test("a reply whose quote is refused is retried once, without the quote", async () => {
+test("a reply whose quote is refused can be retried once, without the quote", async () => {
   const { adapter, thread, view, write, last } = await open(1);
   adapter.sendText.mockRejectedValueOnce(new ApiError("No.", 409, "REPLY_UNAVAILABLE")).mockResolvedValue(numbered(5));
   thread.startReply(numbered(0));
@@ -111,7 +111,7 @@ test("a reply whose quote is refused is retried once, without the quote", async 
   expect(view()).toMatchObject({ messages: [{ id: "m0" }, { id: "m5" }], error: null, replyingTo: null });
 });
 
-test("a message without an answer has failed after a minute, and can be sent again", async () => {
+test("a message without a response fails after a minute, and can be sent again", async () => {
   const { adapter, thread, view, write, last } = await open(0);
   adapter.sendText.mockReturnValueOnce(new Promise(() => {})).mockResolvedValue(numbered(1));
   await write("hello?");
@@ -125,7 +125,7 @@ test("a message without an answer has failed after a minute, and can be sent aga
   expect(view().messages).toEqual([numbered(1)]);
 });
 
-test("a send that fails after the screen has closed is toasted", async () => {
+test("a send that fails after the screen has closed shows a toast", async () => {
   const { adapter, engine, write } = await open(0);
   const sending = deferred();
   adapter.sendText.mockReturnValue(sending.promise);
@@ -140,7 +140,7 @@ test("a send that fails after the screen has closed is toasted", async () => {
 test.each([
   ["0", ""],
   ["changed", "changed"],
-])("when the minute runs out over %p, the draft is %p", async (typed, draft) => {
+])("when the time to edit runs out with %p typed, the draft becomes %p", async (typed, draft) => {
   const { engine, thread, view } = await open(1);
   thread.startEdit(numbered(0));
   thread.setDraft(typed);
@@ -149,7 +149,7 @@ test.each([
   expect(view()).toMatchObject({ editing: null, draft, error: expect.stringMatching(/^The minute's up/) });
 });
 
-test("an edit that comes too late keeps the text, and a cancelled one gives back the earlier draft", async () => {
+test("an edit that comes too late keeps the text, and a cancelled one restores the earlier draft", async () => {
   const { adapter, thread, view, write } = await open(1);
   adapter.edit.mockRejectedValue(new ServiceError("Too late to edit — messages can be edited for a minute."));
   thread.startEdit(numbered(0));
@@ -160,7 +160,7 @@ test("an edit that comes too late keeps the text, and a cancelled one gives back
   expect(view().draft).toBe("better");
 });
 
-test("quick reactions send the last choice, survive a stale page, and fall back to the first on failure", async () => {
+test("quick reactions send the last choice, survive an outdated page, and return to the first on failure", async () => {
   const { adapter, thread, last } = await open(1);
   const [first, second] = [deferred(), deferred()];
   adapter.sendReaction.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise);
@@ -175,7 +175,7 @@ test("quick reactions send the last choice, survive a stale page, and fall back 
   expect(adapter.toast).toHaveBeenCalledWith("Slow down — try that again in a moment.", "error");
 });
 
-test("a jump waits for the page in flight, goes on at the next tap, and calls a message gone only at the start", async () => {
+test("a jump waits for the running page load, continues at the next tap, and reports a missing message only at the thread's start", async () => {
   const { adapter, engine, thread } = await open(110);
   void thread.loadEarlier();
   await thread.jumpTo("m75");
@@ -191,7 +191,7 @@ test("a jump waits for the page in flight, goes on at the next tap, and calls a 
   ]);
 });
 
-test("a jump scrolls again while the rows on its way are measured, until a finger takes the list", async () => {
+test("a jump scrolls again while rows on its way are measured, until the member drags the list", async () => {
   const { engine, thread } = await open(5);
   const scrollToIndex = jest.fn();
   Object.assign(thread.listRef, { current: { scrollToIndex } });
@@ -204,7 +204,7 @@ test("a jump scrolls again while the rows on its way are measured, until a finge
   expect(scrollToIndex).toHaveBeenCalledTimes(5);
 });
 
-test("another try at a chat that couldn't load shows that it loads, a poll doesn't", async () => {
+test("retrying a chat that couldn't load shows the spinner, polling it doesn't", async () => {
   const { adapter, engine, thread } = await open(1, false);
   expect(engine.screen.get()).toMatchObject({ loading: false, failed: true });
   const slow = deferred<never>();
@@ -218,7 +218,7 @@ test("another try at a chat that couldn't load shows that it loads, a poll doesn
   expect(engine.screen.get()).toMatchObject({ loading: false, failed: true });
 });
 
-test("typing is announced every three seconds, ends with the send, and stays quiet in an edit", async () => {
+test("typing is announced every three seconds, ends with the send, and isn't announced during an edit", async () => {
   const { adapter, thread, write } = await open(1);
   adapter.sendText.mockResolvedValue(numbered(1));
   thread.setDraft("a");
@@ -233,7 +233,7 @@ test("typing is announced every three seconds, ends with the send, and stays qui
 test.each([
   ["a composer that shrinks while a row comes in", { y: 440, height: 560 }, true],
   ["a scroll upwards", { y: 440, height: 500 }, false],
-])("after %s (%j), following the end is %s", async (_, next, follows) => {
+])("after %s (%j), the list follows its end: %s", async (_, next, follows) => {
   const { listRef, listProps } = (await open(5)).thread;
   const scrollToOffset = jest.fn();
   Object.assign(listRef, { current: { scrollToOffset } });

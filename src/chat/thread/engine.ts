@@ -10,7 +10,7 @@ import { createSends } from "./sends";
 import type { ChatThreadAdapter } from "./types";
 import { announceTyping } from "./typing";
 
-/** The logic of one open thread, outside React. `useChatThread` gives it to a screen. */
+/** The logic of one open thread, outside React. Screens use it through `useChatThread`. */
 export function createThreadEngine(adapter: ChatThreadAdapter) {
   const core = createCore(adapter);
   const reactions = createChatReactions(core);
@@ -30,7 +30,7 @@ export function createThreadEngine(adapter: ChatThreadAdapter) {
     setAdapter(newest: ChatThreadAdapter) {
       core.adapter = newest;
     },
-    /** This and `focus` return what undoes them. */
+    /** `mount` and `focus` return their cleanup functions. */
     mount() {
       core.mounted = true;
       return () => {

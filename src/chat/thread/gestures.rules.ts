@@ -1,4 +1,4 @@
-// The numbers behind a thread's gestures and scrolling, in layout points and milliseconds.
+// Thresholds and layout for a thread's gestures and scrolling, in layout points and milliseconds.
 import { isLocalId } from "../messages/actions.rules";
 import type { ChatMessage } from "../types.rules";
 
@@ -40,7 +40,7 @@ type Overlay = {
   gap?: number;
 };
 
-/** Puts the preview where the pressed message was, as far as the bar above and the menu below it fit the screen. */
+/** Places the preview where the pressed message was, as far as the bar above and the menu below it fit the screen. */
 export function overlayLayout({ screenHeight, barHeight, previewHeight, anchor, gap = 8, ...rest }: Overlay) {
   const barBlock = barHeight > 0 ? barHeight + gap : 0;
   const wanted = (anchor?.y ?? (screenHeight - previewHeight) / 2) - barBlock;
@@ -57,7 +57,7 @@ export const isAtEnd = (offsetY: number, viewport: number, content: number, slop
 
 export const showJumpToLatest = (distance: number) => distance > JUMP_SHOW_PX;
 
-/** How many messages from other people follow the one with this id. */
+/** Counts the messages from other people that follow the one with this id. */
 export function newSince(messages: readonly ChatMessage[], sinceId: string | null, me: string | null) {
   const since = messages.findIndex(({ id }) => id === sinceId);
   if (since < 0) return 0;

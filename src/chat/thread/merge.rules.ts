@@ -1,4 +1,5 @@
-// How pages and settled sends join the held list. What changes nothing returns its input, so that nothing renders.
+// How pages and sent messages are merged into the held list. Functions return their input when nothing changes, so that
+// nothing renders.
 import { uniqueBy } from "@/lib/lists";
 import { isLocal } from "../messages/actions.rules";
 import { sentAt } from "../messages/times.rules";
@@ -6,7 +7,7 @@ import type { ChatMessage } from "../types.rules";
 
 export const SETTLED_HOLD_MS = 30_000;
 
-/** When each message that this device sent was accepted, by its server id. */
+/** When each message sent from this device was accepted, by its server id. */
 export type Settled = ReadonlyMap<string, number>;
 
 const idsOf = (messages: readonly ChatMessage[]) => new Set(messages.map(({ id }) => id));
@@ -32,7 +33,7 @@ export function olderCursor<C extends number | string>(one: C | null, other: C |
   return other !== null && other !== "" && other < one ? other : one;
 }
 
-/** A held message that lies within the page's span and isn't in it is gone from the service. */
+/** A held message that falls within the page's time span but isn't in the page has been deleted. */
 export function mergePolled(polled: ChatMessage[], held: readonly ChatMessage[], settled?: Settled) {
   const page = dedupeById(polled);
   const inPage = idsOf(page);
@@ -47,11 +48,11 @@ export function mergePolled(polled: ChatMessage[], held: readonly ChatMessage[],
   return older.length + newer.length + local.length ? [...older, ...page, ...newer, ...local] : page;
 }
 
-/** The held value for as long as a new one says the same, so that nothing renders for a copy. */
+/** Returns the held value when the new one has equal content, so that nothing renders for a copy. */
 export const sameContent = <T>(held: T, next: T) =>
   held === next || JSON.stringify(held) === JSON.stringify(next) ? held : next;
 
-/** Gives each polled message that hasn't changed the identity of its held copy, so that its row doesn't render. */
+/** Unchanged messages keep the identity of their held copies, so that their rows don't render. */
 export function reuseUnchanged(merged: ChatMessage[], held: ChatMessage[]) {
   const copies = new Map(held.map((message) => [message.id, message]));
   const reused = merged.map((message) => sameContent(copies.get(message.id) ?? message, message));
@@ -75,7 +76,7 @@ export function settleSent(messages: ChatMessage[], localId: string, sent: ChatM
   return messages.map((message) => (message.id === localId ? sent : message));
 }
 
-/** The messages that pages have brought: a message sent from here says nothing about those before it. */
+/** The messages that came with pages. A message sent from here doesn't show that those before it were loaded. */
 const paged = (held: readonly ChatMessage[], settled: Settled) =>
   held.filter((message) => !isLocal(message) && !settled.has(message.id));
 
@@ -88,7 +89,7 @@ export function leavesGap(page: readonly ChatMessage[], held: readonly ChatMessa
   return held.some(isOlder) && paged(held, settled).every(isOlder);
 }
 
-/** Lays an answer over the held copy. Answers to changes don't say who has read the message. */
+/** Merges a response into the held message. Responses to changes don't carry who has read it, so that is kept. */
 export function withFields(held: ChatMessage, answer: Partial<ChatMessage> | null | undefined): ChatMessage {
   const given = Object.entries(answer ?? {}).filter(
     ([field, value]) => value !== undefined && !field.startsWith("readBy"),

@@ -1,11 +1,12 @@
-// Loads a thread's pages and merges them into the held list, in whatever order they arrive.
+// Loads a thread's pages and merges them into the held list, in whatever order the responses arrive.
 //
-// Newest pages: each load has a number. Once one is applied, or something was changed from here, `outdated` rises, and
-// what loads up to it bring is dropped. So no page undoes a newer one or a change.
-// Older pages: one at a time, from `cursor` on, which only moves back. Once the first message has come, `startReached`
-// says that there are no more.
-// After a long absence the newest page may leave a gap below itself that is too large to fill. Then the older messages
-// go, and are loaded anew from that page on: a restart. An older page that was asked for before it is dropped.
+// Newest pages: every load gets a number. When a response is applied, or the member changes something, `outdated`
+// rises, and responses to loads up to that number are discarded. So no page undoes a newer one or a change.
+// Older pages: one load at a time, starting at `cursor`, which only moves back. `startReached` is set once the thread's
+// first message has been loaded.
+// After a long absence there can be a gap between the newest page and the held messages that is too large to fill. Then
+// the older messages are dropped and loaded again from that page on (a restart), and the response to an older-page
+// request made before the restart is discarded.
 import { isActive } from "@/platform/appState";
 import { isLocal } from "../messages/actions.rules";
 import { sentAt } from "../messages/times.rules";
@@ -35,15 +36,15 @@ export function createPages(core: ThreadCore, reactions: ChatReactions) {
   let startReached = false;
   let hasPage = false;
   let lastStarted = 0;
-  /** Loads up to this number are out of date. */
+  /** Responses to loads up to this one are discarded. */
   let outdated = 0;
-  /** Counts how often the older messages were dropped. */
+  /** How often the older messages were dropped because of a gap. */
   let restarts = 0;
   let olderLoad: Promise<ChatMessage[] | "end" | "failed"> | null = null;
 
   const hasGap = ({ messages, hasMore }: Page) => hasMore && leavesGap(messages, core.get().messages, settled);
 
-  /** After a long absence the newest page doesn't reach back to the held messages: this adds what lies between. */
+  /** After a long absence, adds the pages between the newest one and the held messages. */
   async function bridged(newest: Page) {
     let span = newest;
     for (let loaded = 0; loaded < MAX_GAP_PAGES && span.nextBefore !== null && hasGap(span); loaded++) {
@@ -92,7 +93,7 @@ export function createPages(core: ThreadCore, reactions: ChatReactions) {
     const restartsBefore = restarts;
     const page = await core.adapter.fetchPage(before).catch(() => null);
     olderLoad = null;
-    // A page from before a restart would leave a gap below itself.
+    // A page requested before a restart would leave a gap after it.
     if (!page || restarts !== restartsBefore) {
       core.set({ loadingOlder: false });
       return page ? [] : "failed";
@@ -105,7 +106,7 @@ export function createPages(core: ThreadCore, reactions: ChatReactions) {
     return page.messages;
   }
 
-  /** The next older page, or the one that is loading. */
+  /** Loads the next older page, or returns the load that is already running. */
   async function nextOlder() {
     if (olderLoad) return olderLoad;
     const before = olderCursor(cursor, core.adapter.oldestCursor(core.get().messages));
@@ -127,10 +128,11 @@ export function createPages(core: ThreadCore, reactions: ChatReactions) {
       outdated = lastStarted;
       if (core.mounted) void load();
     },
-    /** Puts the service's copy in the place of a local message, and keeps it there until a page has it. */
+    /** Replaces a local message with the service's copy, and keeps that until a page contains it. */
     settle(localId: string, sent: ChatMessage) {
       const { messages, hasMore } = core.get();
-      // A response so late that its message lies before all held ones leaves it to the older pages.
+      // When a response comes so late that its message is older than all held ones, the older pages will bring the
+      // message.
       const known = messages.filter(({ id }) => !settled.has(id));
       const belongs = !!sent.id && !(hasMore && sentAt(sent) < (oldestSentAt(known) ?? 0));
       if (belongs && !messages.some(({ id }) => id === sent.id)) settled = new Map(settled).set(sent.id, Date.now());

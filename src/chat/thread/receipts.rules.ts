@@ -1,4 +1,4 @@
-// Who has read what: the receipt under the viewer's newest message, and the viewer's own read marks.
+// Read state: the receipt under the viewer's newest message, and how far the viewer has read.
 import { number, record } from "@/lib/read";
 import { fmt12 } from "@/ui/time/timeLabels.rules";
 import { isFromOther, isLocal, isOwn } from "../messages/actions.rules";
@@ -95,7 +95,7 @@ export function applyLocalRead(messages: ChatMessage[], me: string | null, upTo:
   return messages.map((message) => (reads(message) ? { ...message, readBy: [...readersOf(message), me] } : message));
 }
 
-/** Deleting a chat deletes what the member has been shown of it, and nothing newer. */
+/** Deleting a chat deletes only what the member has seen of it, nothing newer. */
 export function closeUpTo(conversation: object, messages: readonly ChatMessage[] = []) {
   const { lastMessageAt, lastMessage } = record(conversation);
   const times = [lastMessageAt, record(lastMessage).timestamp, newestDrawnTimestamp(messages)].map(readTime);

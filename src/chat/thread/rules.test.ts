@@ -12,13 +12,13 @@ const at = (timestamp: number, more?: Partial<ChatMessage>): ChatMessage => ({
 });
 const people = (...ids: string[]) => ids.map((userId) => ({ userId, displayName: userId.toUpperCase() }));
 
-test("a page keeps older, just sent and unsent messages, and drops what the service no longer has", () => {
+test("a page keeps older, just sent and unsent messages, and removes those that the service has deleted", () => {
   const held = [at(1), at(5), at(6), at(9, { status: "failed" }), at(8)];
   const merged = mergePolled([at(5), at(7), at(7)], held, new Map([["m8", 0]]));
   expect(merged.map(({ id }) => id)).toEqual(["m1", "m5", "m7", "m8", "m9"]);
 });
 
-test("the answer to a change keeps who has read the message", () => {
+test("the response to a change keeps who has read the message", () => {
   const held = at(1, { readBy: ["me", "a"], readByCount: 5, editedAt: "then" });
   expect(withFields(held, { content: "new", readBy: ["me"], editedAt: undefined })).toEqual({
     ...held,
@@ -54,7 +54,7 @@ test.each([
   ["2027-01-02T23:59", "Yesterday"],
   ["2026-12-28T12:00", "Mon"],
   ["2026-12-26T12:00", "Dec 26, 2026"],
-])("a read at %s is called %s", (time, label) => {
+])("the read time %s is labelled %s", (time, label) => {
   expect(readTimeLabel(Date.parse(time), Date.parse("2027-01-03T10:00"))).toBe(label);
 });
 
@@ -86,7 +86,7 @@ test.each([
   [300, 200, 248],
   [780, 200, 458],
   [300, 900, 32],
-])("an overlay for y %i with a menu of %i starts at %i", (y, menuHeight, barTop) => {
+])("the overlay for a message at y %i with a menu height of %i starts at %i", (y, menuHeight, barTop) => {
   const sizes = { screenHeight: 800, topInset: 20, bottomInset: 10, barHeight: 44, previewHeight: 60 };
   expect(overlayLayout({ ...sizes, menuHeight, anchor: { y } }).barTop).toBe(barTop);
 });

@@ -1,4 +1,4 @@
-// Where the list stands: at its end, away from it, or at a message that was jumped to.
+// The list's scroll state: at its end, away from it, or at a message that was jumped to.
 import { createRef } from "react";
 import type { FlatList } from "react-native";
 import { createStore } from "@/lib/store";
@@ -20,7 +20,7 @@ const AFTER_SEND_MS = 50;
 
 type Place = {
   away: boolean;
-  /** The last message when the member scrolled away. */
+  /** The newest message at the moment when the member scrolled away from the end. */
   sinceId: string | null;
   /** The message to scroll to once the list has rendered it. */
   wantedId: string | null;
@@ -42,7 +42,10 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
     scrollTimer = setTimeout(scroll, ms);
   }
 
-  /** A phone's list guesses the place of a row that it hasn't laid out. On the way there it measures those around it. */
+  /**
+   * On phones, the list only estimates the position of rows it hasn't laid out. Each scroll measures more of them, so
+   * it is repeated.
+   */
   function scrollToMessage(id: string, more = MORE_SCROLLS) {
     const index = indexOfMessage(core.get().messages, id);
     if (index >= 0) listRef.current?.scrollToIndex({ index, viewPosition: 0.5, animated: true });
@@ -76,13 +79,13 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
       content = { height, firstId: messages[0]?.id ?? "" };
       if (place.get().flashId) return;
       if (stick.follows()) return scrollTo(height);
-      // A browser's list doesn't keep its place by itself when older messages come in above.
+      // On the web, the list doesn't keep its position by itself when older messages are added above.
       if (isWeb && indexOfMessage(messages, before.firstId) > 0) scrollTo(offset + height - before.height);
     },
     onScrollToIndexFailed: ({ index, averageItemLength }) => scrollTo(averageItemLength * index),
   };
 
-  /** Another try after the last page goes on from there. */
+  /** Jumping again continues after the last loaded page. */
   async function jumpTo(id: string, maxPages = JUMP_PAGES) {
     const isHeld = () => indexOfMessage(core.get().messages, id) >= 0;
     let older: Awaited<ReturnType<typeof pages.nextOlder>> = [];

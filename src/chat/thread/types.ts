@@ -4,20 +4,20 @@ import type { Store } from "@/lib/store";
 import type { PickedPhoto } from "@/platform/photos";
 import type { ChatMessage, PollDraft, ReplySnapshot, VoiceFile, VoiceMeta } from "../types.rules";
 
-/** Direct chats page by milliseconds, club chats by ISO text. */
+/** The paging cursor: milliseconds for direct chats, ISO text for club chats. */
 export type Cursor = number | string;
 export type Page<C extends Cursor = Cursor> = { messages: ChatMessage[]; hasMore: boolean; nextBefore: C | null };
 
 export type SetMessages = (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
 export type ChatToast = (text: string, kind?: "error") => void;
-/** The signal calls the send off, and keeps it from going out as another member. */
+/** The signal aborts the send, and keeps it from being sent by another account. */
 export type SendRun = (quotedId: string | null, signal: AbortSignal) => Promise<ChatMessage>;
 
-/** A screen's transport. The engine knows no service: every request goes through the newest adapter. */
+/** A screen's requests. The engine knows no service: every request goes through the latest adapter. */
 export type ChatThreadAdapter<C extends Cursor = Cursor, P extends Page<C> = Page<C>> = {
   threadId: string | null;
   me: string | null;
-  /** The newest page for null. */
+  /** Null fetches the newest page. */
   fetchPage(before: C | null): Promise<P>;
   oldestCursor(messages: ChatMessage[]): C | null;
   onPage?(page: P, newest: boolean): void;
@@ -37,12 +37,12 @@ export type ChatThreadAdapter<C extends Cursor = Cursor, P extends Page<C> = Pag
   toast: ChatToast;
 };
 
-/** What the engine shows. */
+/** The state that the engine exposes. */
 export type ThreadView = {
-  /** Oldest first. */
+  /** Sorted with the oldest first. */
   messages: ChatMessage[];
   loading: boolean;
-  /** No newest page has arrived yet, and the last try failed. */
+  /** No newest page has arrived yet, and the last attempt failed. */
   failed: boolean;
   hasMore: boolean;
   loadingOlder: boolean;
@@ -50,10 +50,10 @@ export type ThreadView = {
   editing: ChatMessage | null;
   editLeft: number;
   replyingTo: ChatMessage | null;
-  /** The local ids whose quote the service refused. */
+  /** The local ids of replies whose quote the service refused. */
   replyGone: ReadonlySet<string>;
   error: string | null;
-  /** An edit is being saved. */
+  /** Whether an edit is being saved. */
   sending: boolean;
   uploading: boolean;
 };
@@ -67,21 +67,21 @@ export type ThreadListProps = Pick<
 
 /** What `useChatThread` returns. Its functions and handles keep their identity. */
 export type ChatThreadState = ScreenView & {
-  /** With the draft, which changes with each letter: only the composer renders by it. */
+  /** Includes the draft, which changes with every letter. Only the composer renders from it. */
   view: Store<ThreadView>;
   threadId: string | null;
   me: string | null;
   setMessages: SetMessages;
-  /** Always the present list, also right after an await. */
+  /** Always the current list, even right after an await. */
   messagesRef: { readonly current: ChatMessage[] };
   byId: ReadonlyMap<string, ChatMessage>;
-  /** The held copy of a message, else the message itself. */
+  /** The thread's current copy of a message, or the message itself. */
   latest: (message: ChatMessage) => ChatMessage;
-  /** For a press: shows the spinner in the place of a failure. */
+  /** For a retry button: shows the spinner instead of the error. */
   load: () => Promise<void>;
-  /** For a change that has just settled: drops the pages that were requested before it, and loads anew. */
+  /** Call it after a successful change: discards pages that were requested before it, and loads again. */
   reloadAfterChange: () => void;
-  /** Null when nothing was loaded. */
+  /** Resolves to null when nothing was loaded. */
   loadEarlier: () => Promise<ChatMessage[] | null>;
   /** Loads up to `pages` older pages (5 by default) to find the message, and toasts when it can't. */
   jumpTo: (messageId: string, pages?: number) => Promise<void>;
@@ -109,7 +109,7 @@ export type ChatThreadState = ScreenView & {
   canVoice: boolean;
   canPoll: boolean;
   react: (message: ChatMessage, emoji: string | null) => void;
-  // These three call `reloadAfterChange` themselves.
+  // These three functions call `reloadAfterChange` themselves.
   removeLocally: (messageId: string) => void;
   markDeleted: (messageId: string, copy?: ChatMessage | null) => void;
   replaceMessage: (message: ChatMessage | null) => void;

@@ -1,7 +1,7 @@
 import { typingDecision } from "../extras/extras.rules";
 import type { ThreadCore } from "./core";
 
-/** Tells the service when the member starts and stops typing. Returns what ends an announcement early. */
+/** Tells the service when the member starts and stops typing. Returns a function that ends an announcement early. */
 export function announceTyping(core: ThreadCore) {
   let startedAt: number | null = null;
   let last = core.get();

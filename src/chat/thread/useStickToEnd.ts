@@ -4,7 +4,7 @@ import { isAtEnd } from "./gestures.rules";
 
 type ListRef = RefObject<{ scrollToEnd: (options: { animated: boolean }) => void } | null>;
 
-/** `follow` says whether new rows keep a list at its end, whatever it has scrolled to so far. */
+/** `follow` sets whether the list scrolls to its end when rows are added, whatever its scroll position. */
 export function stickToEnd(list: ListRef) {
   let follows = true;
   let height = 0;
@@ -19,7 +19,8 @@ export function stickToEnd(list: ListRef) {
       scrollEventThrottle: 32,
       onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
         const { contentOffset, layoutMeasurement, contentSize } = nativeEvent;
-        // Rows that grow move the end away too, and a composer that shrinks lowers the offset: neither leaves the end.
+        // Growing rows also move the end away, and a shrinking composer lowers the offset. Neither counts as scrolling
+        // away.
         const edge = Math.round(contentOffset.y + layoutMeasurement.height);
         const movedUp = contentOffset.y < offset && edge < bottomEdge;
         follows = isAtEnd(contentOffset.y, layoutMeasurement.height, contentSize.height) || (follows && !movedUp);

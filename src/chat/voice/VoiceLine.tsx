@@ -8,14 +8,14 @@ import { Waveform } from "./Waveform";
 
 export type VoiceBodyProps = {
   voice: VoiceNote;
-  /** The icons, the played bars and the speed. */
+  /** The colour of the icons, the played bars and the speed. */
   ink: string;
-  /** The unplayed bars and the time. */
+  /** The colour of the unplayed bars and the time. */
   inkMuted: string;
   onLongPress?: () => void;
-  /** Whom screen readers name first, where nothing beside the note does. */
+  /** The author whom screen readers announce first, where nothing next to the note names them. */
   author?: string;
-  /** What screen readers offer on the play button. */
+  /** The screen-reader actions of the play button. */
   spoken?: Pick<PressableProps, "accessibilityActions" | "accessibilityHint" | "onAccessibilityAction">;
 };
 

@@ -9,13 +9,13 @@ import { createPlayback } from "./playback";
 import { type VoiceBodyProps, VoiceLine } from "./VoiceLine";
 import { formatVoiceDuration, rateLabel } from "./voice.rules";
 
-/** Use it through `VoiceBody`: this file needs the audio module. */
+/** Render it through `VoiceBody`, since this file imports the audio module. */
 export function VoicePlayerImpl(props: VoiceBodyProps) {
   const { voice, ink, inkMuted, onLongPress, author, spoken } = props;
   const { url, durationMs } = voice;
   const [playback] = useState(createPlayback);
   const { playing, positionMs, rate } = useStore(playback.store, (state) => state);
-  // A sent note's address changes from the local file to the uploaded one.
+  // After sending, a note's URL changes from the local file to the uploaded one.
   useEffect(() => (url ? playback.release : undefined), [playback, url]);
 
   const button = { role: "button", haptic: false, hitSlop: 10, onLongPress } as const;

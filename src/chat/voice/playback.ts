@@ -2,10 +2,10 @@ import { createStore } from "@/lib/store";
 import { createPlayer, type Player, type PlayerStatus } from "@/platform/audio";
 import { nextRate } from "./voice.rules";
 
-/** Pauses the note that was played last: one plays at a time in the whole app. */
+/** Pauses the note that is playing, since only one plays at a time in the whole app. */
 let pauseActive: (() => void) | null = null;
 
-/** The playback of one voice note. Its player is made at the first play. */
+/** The playback of one voice note. The player is created on the first play. */
 export function createPlayback() {
   const store = createStore({ playing: false, positionMs: 0, rate: 1 });
   const show = (change: Partial<typeof store.initial>) => store.set({ ...store.get(), ...change });

@@ -8,7 +8,7 @@ const TICK_MS = 100;
 
 export type VoiceMicProps = {
   disabled?: boolean;
-  /** About every 100 ms while recording; null when it has ended. */
+  /** Called about every 100 ms while recording, and with null when it has ended. */
   onState: (state: RecordingState | null) => void;
   onDone: (file: VoiceFile, meta: VoiceMeta) => void;
   onError: (text: string) => void;
@@ -16,11 +16,11 @@ export type VoiceMicProps = {
 
 type Host = VoiceMicProps & { recorder: Recorder; requestMicrophone: () => Promise<boolean> };
 
-/** One recording at a time, from touch-down to the finished file. */
+/** Handles one recording at a time, from touch-down to the finished file. */
 export function createRecording(first: Host) {
   let host = first;
   let phase: "idle" | "starting" | "recording" | "finishing" = "idle";
-  /** How the finger left while the recorder was still starting. */
+  /** Set when the finger lifts while the recorder is still starting. */
   let earlyEnd: { send: boolean } | null = null;
   let mounted = true;
   let startedAt = 0;
@@ -36,14 +36,14 @@ export function createRecording(first: Host) {
     if (ms >= MAX_VOICE_MS) void finish(true);
   }
 
-  /** Resolves to whether the recorder runs. */
+  /** Resolves to whether the recorder has started. */
   async function startRecorder() {
     if (!(await host.requestMicrophone())) {
       void ask("Microphone access needed", "Allow microphone access in Settings to send voice messages.");
       return false;
     }
     try {
-      // An iPhone gives no haptics while the microphone runs.
+      // iPhones disable haptics while the microphone is in use.
       tap("medium");
       await host.recorder.start();
       return true;
@@ -94,7 +94,7 @@ export function createRecording(first: Host) {
     setHost(next: Host) {
       host = next;
     },
-    /** Returns what drops a running recording without a word to the host. */
+    /** Returns a cleanup function that discards a running recording without calling the host. */
     mount() {
       mounted = true;
       return () => {

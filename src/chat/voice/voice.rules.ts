@@ -12,7 +12,7 @@ export const VOICE_CANCEL_SLIDE = 90;
 export const VOICE_TEXT = "🎤 Voice message";
 export const VOICE_UPDATE_TEXT = "Update the app to play voice messages";
 
-/** `slide` is the finger's travel to the left (0 or less), `level` the meter from 0 to 100. */
+/** `slide` is how far the finger has moved left (0 or less), `level` the input level from 0 to 100. */
 export type RecordingState = { ms: number; slide: number; level: number };
 
 const toLevel = (value: number) => clamp(Math.round(value), 0, 100);
@@ -36,7 +36,7 @@ const SILENT_DB = -60;
 
 export const meterToLevel = (db: unknown) => toLevel((1 - number(db, SILENT_DB) / SILENT_DB) * 100);
 
-/** Averages a long recording into the bars, and spreads a short one over them. */
+/** Averages the levels of a long recording into the bars, and stretches those of a short one. */
 export function resampleWaveform(sampled: readonly number[], bars = WAVEFORM_BARS) {
   const levels = sampled.filter(Number.isFinite);
   return Array.from({ length: bars }, (_, bar) => {
@@ -50,7 +50,7 @@ export const nextRate = (rate: number) => PLAYBACK_RATES[PLAYBACK_RATES.indexOf(
 
 export const rateLabel = (rate: number) => `${rate}×`;
 
-/** Why a finished recording can't be sent, or null. */
+/** Why a finished recording can't be sent; null when it can. */
 export function recordingProblem(elapsedMs: number, size: number) {
   if (elapsedMs < MIN_VOICE_MS) return "Hold the mic to record — let go to send.";
   if (!size) return "That recording didn't save — try again.";

@@ -31,7 +31,7 @@ test.each([
   [900, MAX_VOICE_BYTES + 1, true, "That voice message is too large.", false],
   [900, MAX_VOICE_BYTES, true, undefined, true],
   [900, 4000, false, undefined, false],
-])("a hold of %s ms with %s bytes (send: %s) says %j", async (ms, size, send, error, sent) => {
+])("a recording of %s ms with %s bytes (send: %s) reports %j", async (ms, size, send, error, sent) => {
   const held = mic({ file: { uri: "file:///a.m4a", size } });
   await held.start();
   jest.advanceTimersByTime(ms);
@@ -40,7 +40,7 @@ test.each([
   expect(held.onState).toHaveBeenLastCalledWith(null);
 });
 
-test("a recording sends itself once at two minutes", async () => {
+test("a recording is sent automatically at two minutes", async () => {
   const held = mic();
   await held.start();
   await jest.advanceTimersByTimeAsync(121_000);
@@ -48,7 +48,7 @@ test("a recording sends itself once at two minutes", async () => {
   expect(held.onDone.mock.calls).toEqual([[working.file, { durationMs: 120_000, waveform: Array(48).fill(67) }]]);
 });
 
-test.each(["release", "unmount"])("a %s while the recorder starts leaves it stopped", async (end) => {
+test.each(["release", "unmount"])("on %s while the recorder starts, it is stopped again", async (end) => {
   const held = mic();
   const unmount = held.mount();
   const starting = held.start();
@@ -58,13 +58,13 @@ test.each(["release", "unmount"])("a %s while the recorder starts leaves it stop
   expect(held.onDone).not.toHaveBeenCalled();
 });
 
-test("a refused microphone is explained, and nothing records", async () => {
+test("a refused microphone permission is explained, and nothing is recorded", async () => {
   await mic({ allowed: false }).start();
   expect(ask).toHaveBeenCalledWith("Microphone access needed", expect.any(String));
   expect(microphone.recording).toBe(false);
 });
 
-test("a second note pauses the first at its position, and plays at its own speed to the end", () => {
+test("playing a second note pauses the first, and each keeps its own position and speed", () => {
   const [first, second] = [createPlayback(), createPlayback()];
   first.toggle("a");
   players.at(-1)?.report({ positionMs: 700, playing: true, finished: false });

@@ -11,7 +11,7 @@ export function clubPlaceLine(club: Raw) {
   return dotted(city, city.toLowerCase().includes(region.toLowerCase()) ? "" : region);
 }
 
-/** Entries are texts, or records of a make and a model. */
+/** Each entry is a text or a record with a make and a model. */
 export const eligibilityWords = ({ vehicleEligibility }: Raw) =>
   (Array.isArray(vehicleEligibility) ? vehicleEligibility : [])
     .map((entry) => trimmed(entry) || texts([record(entry).make, record(entry).model]).join(" "))

@@ -21,7 +21,7 @@ import { useJoining } from "./useJoining";
 import { useLeaving } from "./useLeaving";
 import { clubReportTarget } from "./viewer.rules";
 
-/** Holds one club for its pages, and the sheets that its actions open. Give it the club's id as its key. */
+/** Provides one club to its pages, and renders the sheets that its actions open. Use the club's id as the key. */
 export function ClubAreaProvider({ clubId, children }: { clubId: string; children: ReactNode }) {
   const held = useClubDetail(clubId);
   const { club, standing, canInvite } = held;

@@ -10,7 +10,7 @@ import { ClubAreaProvider } from "./ClubAreaProvider";
 import { clubPageFromSegment } from "./pages.rules";
 import { useClubArea } from "./useClubArea";
 
-/** The frame of every page of a club. */
+/** The layout that all pages of a club share. */
 export function ClubLayout() {
   const clubId = readId(useLocalSearchParams().id);
   return (
@@ -23,7 +23,7 @@ export function ClubLayout() {
 function ClubShell() {
   const { club, loading, runsClub, reload, openSettings, openActions } = useClubArea();
   const segments: string[] = useSegments();
-  // The segments are those of the screen in front: one that opens over the club must not change its title.
+  // `segments` belong to the focused screen, so a screen that opens over the club must not change its title.
   const page = useLastLoaded(segments[0] === "club" ? clubPageFromSegment(segments.at(-1)) : undefined);
   const isFeed = page === "feed";
 

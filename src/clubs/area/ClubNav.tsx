@@ -12,7 +12,7 @@ import { useClubArea } from "./useClubArea";
 
 export const showClubPage = (clubId: string, page: ClubPageKey) => router.replace(clubPagePath(clubId, page) as Href);
 
-/** The strip of a club's pages. */
+/** The tab strip with a club's pages. */
 export function ClubNav({ active }: { active: ClubPageKey }) {
   const { clubId, club, isMember, chatsUnread, openChats } = useClubArea();
   const members = wholeCount(club?.memberCount);
@@ -24,7 +24,7 @@ export function ClubNav({ active }: { active: ClubPageKey }) {
     else if (key !== active) showClubPage(clubId, key);
   }
 
-  /** Each page mounts a strip of its own, which starts at the left. */
+  /** Scrolls to the active tab, since each page mounts its own strip, which starts at the left. */
   function reveal({ nativeEvent: { layout } }: LayoutChangeEvent) {
     const overhang = layout.x + layout.width + space.xxl - appWidth;
     if (overhang > 0) strip.current?.scrollTo({ x: overhang, animated: false });

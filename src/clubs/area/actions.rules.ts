@@ -1,4 +1,4 @@
-// What a club's page offers its viewer: the primary action, the menu, and the words of leaving.
+// What a club's page offers the viewer: the primary button, the menu, and the texts for leaving.
 import { trimmed } from "@/lib/read";
 import type { MaybeClub } from "../clubs.rules";
 import { clubFees } from "../dues.rules";

@@ -1,6 +1,6 @@
 import { clubPageFromSegment, clubPagePath, clubPagesFor } from "./pages.rules";
 
-test("market pages exist for members only, and only when switched on with true", () => {
+test("market pages exist for members only, and only when the club's setting is exactly true", () => {
   const keys = (isMember: boolean) =>
     clubPagesFor(isMember, { marketTabs: { parts: true, cars: "true" } }).map(({ key }) => key);
   expect(keys(false)).toEqual(["feed", "events", "members", "about"]);

@@ -4,7 +4,10 @@ import type { Club, ClubMembership } from "../clubs.rules";
 import type { MyClubInvite } from "../invites/inviteRecords.rules";
 import type { ClubViewer } from "./viewer.rules";
 
-/** The club being shown and the viewer in it. Pages never load these: after a change they call `reload`. */
+/**
+ * The current club and the viewer's standing in it. Pages never load these themselves: after a change they call
+ * `reload`.
+ */
 export type ClubArea = ClubViewer & {
   clubId: string;
   club: Club | null;
@@ -15,9 +18,9 @@ export type ClubArea = ClubViewer & {
   followBusy: boolean;
   myInvite: MyClubInvite | null;
   answering: "accept" | "decline" | null;
-  /** "1" to "99", or "99+". */
+  /** Unread chat messages as text: "1" to "99", or "99+". */
   chatsUnread: string | null;
-  /** Goes up whenever the invite sheet has sent invites. */
+  /** Increases whenever the invite sheet has sent invites. */
   invitesVersion: number;
   reload: () => Promise<void>;
   toggleFollow: () => void;

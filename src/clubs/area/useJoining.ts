@@ -15,7 +15,7 @@ import { HOME_AREA_REQUIRED, HOME_AREA_ROUTE, OUT_OF_RANGE, outOfRangeMessage } 
 import { useClubAction } from "../useClubAction";
 import type { HeldClub } from "./useClubDetail";
 
-/** The ways in for a viewer outside the club: following it, asking to join, answering an invite. */
+/** How a viewer outside the club gets in: following it, asking to join, or responding to an invite. */
 export function useJoining({ clubId, club, standing, isFollowing, reachBlock, reload, change }: HeldClub) {
   const toast = useToast();
   const follow = useClubAction();
@@ -59,7 +59,7 @@ export function useJoining({ clubId, club, standing, isFollowing, reachBlock, re
     reload();
   }
 
-  /** `result` is that of an acceptance. */
+  /** `result` is set when the invite was accepted, and missing when it was declined. */
   function onAnswered(result?: AcceptResult) {
     toast(result ? acceptedToast(result, club?.name) : "Invite declined");
     change(({ membership }) => ({
@@ -89,7 +89,7 @@ export function useJoining({ clubId, club, standing, isFollowing, reachBlock, re
     else answer.run(() => declineClubInvite(clubId), { ...options, onDone: () => onAnswered() });
   }
 
-  /** Rejects on a failure, which keeps the car sheet open for another pick. */
+  /** Rejects on failure, so that the car sheet stays open for another choice. */
   async function acceptWithCar(vehicleId: string) {
     const accepted = await answer.run(() => acceptClubInvite(clubId, vehicleId), {
       failure: clubInviteErrorWords(),

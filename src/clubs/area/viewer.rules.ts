@@ -15,7 +15,7 @@ import {
 
 export type ClubViewer = ReturnType<typeof clubViewer>;
 
-/** What follows from a membership and an invite. There is no `accountId` for a guest. */
+/** The viewer's rights, derived from their membership and invite. Guests have no `accountId`. */
 export function clubViewer(
   club: MaybeClub,
   membership: MaybeMembership,
@@ -31,10 +31,10 @@ export function clubViewer(
   return {
     standing,
     role,
-    /** Also while past due. */
+    /** Members with a past-due payment count too. */
     isMember,
     isOwner: isClubOwner(club, role, accountId),
-    /** The account is among the club's `adminIds`. */
+    /** Whether the account is in the club's `adminIds`. */
     runsClub,
     canInvite: canInviteToClub(club, membership, accountId),
     canHost: canHostClubEvent(standing, role),

@@ -2,7 +2,7 @@ import { clubViewer } from "./viewer.rules";
 
 const club = { id: "c", ownerId: "owner", adminIds: ["former", "owner"], scope: "local", inRange: true };
 
-test("a live invite goes before a pending request, and is still bound by the club's reach", () => {
+test("an open invite takes precedence over a pending request, and still respects the club's reach", () => {
   const invite = { invitedBy: "x", inviter: null, createdAt: null, expiresAt: null };
   const far = { ...club, inRange: false };
   expect(clubViewer(far, { status: "pending" }, invite, "me")).toMatchObject({

@@ -22,7 +22,7 @@ import { type ClubCar, clubCarRoute } from "./cars.rules";
 
 const keyOf = ({ userId }: ClubCar) => userId;
 
-/** One car for each member. */
+/** The club's cars, one per member. */
 export function ClubCarsScreen() {
   const { clubId, standing } = useClubArea();
   return (

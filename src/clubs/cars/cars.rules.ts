@@ -26,7 +26,7 @@ export function readClubCar({ userId, member, car: sent, source }: Raw) {
       title: text(car.title) || "A car",
       image: orNull(car.image),
     },
-    /** "club" for the car that the member picked for the club. */
+    /** "club" for the car that the member chose for this club. */
     source: source === "club" ? ("club" as const) : ("garage" as const),
   };
 }

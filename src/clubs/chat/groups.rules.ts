@@ -2,7 +2,7 @@ import { filled, oneOf, type Raw, text } from "@/lib/read";
 import { oneLine } from "@/lib/text";
 import { wholeCount } from "../clubs.rules";
 
-/** In code points. */
+/** Counted in code points. */
 export const GROUP_NAME_MAX = 40;
 
 export const GROUP_ICON_NAMES = {

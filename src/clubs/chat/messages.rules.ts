@@ -1,4 +1,4 @@
-// A club chat's rows in the shape that threads share with direct chats.
+// Converts a club chat's messages into the format that threads share with direct chats.
 import { mutedIdsOf, pinsOf, typersOf } from "@/chat/readers.rules";
 import { filled, isRecord, list, number, numeric, oneOf, type Raw, record, text } from "@/lib/read";
 import { optionalText, personFields } from "../members.rules";
@@ -34,7 +34,7 @@ const reactionsOf = (reactions: Raw) =>
     }),
   );
 
-/** The sender has read their own message. */
+/** Who has read a message. Its sender always has. */
 function readersOf(readBy: unknown, senderId: string) {
   const ids = Array.isArray(readBy) ? readBy.flatMap((id) => text(id) || []) : [];
   return ids.length || !senderId ? ids : [senderId];
@@ -85,7 +85,7 @@ function groupOfPage({ id, clubId, name, icon, adminOnly }: Raw) {
   };
 }
 
-/** `limit` is the page size that was asked for. A null field says that the response brought no news of it. */
+/** `limit` is the requested page size. A null field means that the response doesn't carry it. */
 export function readMessagesPage(body: Raw, limit: number) {
   const rows = Array.isArray(body.messages) ? body.messages : record(body.data).messages;
   const messages = list(rows, normalizeClubChatMessage);
@@ -110,7 +110,7 @@ export function readMessagesPage(body: Raw, limit: number) {
   };
 }
 
-/** Earliest first; a message in `newer` replaces its older copy. */
+/** Sorted with the earliest first. A message in `newer` replaces its older copy. */
 export function mergeMessages<T extends { id: string; createdAt: string }>(older: readonly T[], newer: readonly T[]) {
   const byId = new Map([...older, ...newer].map((message) => [message.id, message]));
   return [...byId.values()].sort((a, b) => Number(a.createdAt > b.createdAt) - Number(a.createdAt < b.createdAt));

@@ -2,7 +2,7 @@ import { groupPreviewLine, normalizeGroup, validateGroupName } from "./groups.ru
 import { mergeMessages, normalizeClubChatMessage, readMessagesPage } from "./messages.rules";
 import { applyLocalReads, normalizeClubChats } from "./summary.rules";
 
-test("a loose row becomes a message that its sender has read", () => {
+test("an incomplete row becomes a message with default values that its sender has read", () => {
   const row = {
     id: "m",
     senderUserId: "u",
@@ -26,7 +26,7 @@ test.each([
   [{ hasMore: true }, null],
   [{ messages: [{ id: "m", createdAt: "t" }] }, "t"],
   [{ messages: [{ id: "m", createdAt: "t" }], hasMore: false, nextBefore: "n" }, null],
-])("the page %j goes on before %s", (body, nextBefore) => {
+])("the page %j continues before %s", (body, nextBefore) => {
   expect(readMessagesPage(body, 1)).toMatchObject({ nextBefore, hasMore: nextBefore !== null });
 });
 
@@ -39,7 +39,7 @@ test("merging replaces older copies and sorts by time", () => {
   expect(mergeMessages([old], [edited, first])).toEqual([first, edited]);
 });
 
-test("a read mark clears a group up to its last message, and no earlier one does", () => {
+test("reading a group clears its unread count, but not when a newer message has come since", () => {
   const groups = ["g", "h"].map((id) => ({ id, unreadCount: 2, lastMessageAt: "2026-01-01T00:00:00.001Z" }));
   const summary = normalizeClubChats({ clubs: [{ club: { id: "c" }, groups, unreadTotal: 4 }] });
   expect(applyLocalReads(summary, { g: "2026-01-01T00:00:00.001Z" }).unreadTotal).toBe(2);

@@ -1,4 +1,4 @@
-// All of a member's club chats, with what is unread in them.
+// All of a member's club chats and their unread counts.
 import { filled, list, type Raw, record, text } from "@/lib/read";
 import { wholeCount } from "../clubs.rules";
 import { type ClubChatGroup, normalizeGroup } from "./groups.rules";
@@ -6,7 +6,7 @@ import { type ClubChatGroup, normalizeGroup } from "./groups.rules";
 export type ClubChatsEntry = NonNullable<ReturnType<typeof normalizeEntry>>;
 export type ClubChatsSummary = { clubs: ClubChatsEntry[]; unreadTotal: number; truncated: boolean };
 
-/** By group id, the time up to which this device has read. */
+/** Until when this device has read each group, by group id. */
 export type ReadMarks = Record<string, string>;
 
 function normalizeEntry(row: Raw) {
@@ -50,7 +50,7 @@ function withLocalReads(entry: ClubChatsEntry, marks: ReadMarks): ClubChatsEntry
   return { ...entry, groups, unreadTotal, unreadCapped: groups.some(({ unreadCapped }) => unreadCapped) };
 }
 
-/** Gives the very same summary when no mark changes it. */
+/** Returns the given summary itself when no mark changes it. */
 export function applyLocalReads(summary: ClubChatsSummary, marks: ReadMarks): ClubChatsSummary {
   const clubs = summary.clubs.map((entry) => withLocalReads(entry, marks));
   if (clubs.every((entry, index) => entry === summary.clubs[index])) return summary;

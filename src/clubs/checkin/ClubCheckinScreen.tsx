@@ -57,7 +57,7 @@ function GuestList({ eventId, event, pull }: Props) {
   const toast = useToast();
   const { run, busy, isBusy } = useClubAction();
   const [query, setQuery] = useState("");
-  // Kept beside the list, so that a refresh which began before a check-in can't undo it.
+  // Kept apart from the list, so that a refresh which started before a check-in can't undo it.
   const [letIn, setLetIn] = useState<string[]>([]);
   const people = event.people.map((person) =>
     !person.checkedIn && letIn.includes(person.userId) ? { ...person, checkedIn: { via: "host" } } : person,

@@ -1,4 +1,4 @@
-// The car that a member has with a club, after they have hidden it.
+// Texts and data for members who have hidden their club car and need to submit another one.
 import { isRecord, record, text } from "@/lib/read";
 
 export const CLUB_CAR_NEEDED_TITLE = "Submit a car to this club";

@@ -4,7 +4,7 @@ import { OfficialClubMark } from "@/ui/marks/OfficialClubMark";
 import type { Club } from "../clubs.rules";
 import { OfficialClubBadge } from "../OfficialClubBadge";
 
-/** A club's name in a list, with the marks of an official one. */
+/** A club's name in a list, with its badge when it is an official club. */
 export function ClubName({ club }: { club: Club }) {
   return (
     <>

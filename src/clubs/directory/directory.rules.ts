@@ -5,7 +5,7 @@ import { type Club, clubCity, wholeCount } from "../clubs.rules";
 import { joinButtonLabel } from "../joining/joinMode.rules";
 import { HOME_AREA_JOIN_LABEL, joinBlock, OUT_OF_RANGE } from "../reach/reach.rules";
 
-/** The clubs whose name or city holds the search text, official and large ones first. */
+/** The clubs whose name or city contains the search text, official and large ones first. */
 export function clubsMatching(clubs: readonly Club[], search: string) {
   const query = lowered(search);
   return officialFirst(clubs.filter((club) => `${club.name ?? ""} ${clubCity(club)}`.toLowerCase().includes(query)));

@@ -30,7 +30,7 @@ export function openClub(club: Club) {
   openClubById(club.id);
 }
 
-/** After a failure the last memberships stay, or the member's own clubs would get join buttons. */
+/** A failed load keeps the last memberships, or the member's own clubs would get join buttons. */
 async function loadOwn(signedIn: boolean, before?: Own): Promise<Own> {
   if (!signedIn) return { memberships: [], invites: [] };
   const [memberships, invites] = await Promise.all([
@@ -66,7 +66,8 @@ export function useDirectory() {
 
   function answerInvite({ clubId, club }: IncomingClubInvite, accept: boolean) {
     if (answering.busy) return;
-    if (accept && hasRules(club.vehicleRestriction)) return openClubById(clubId); // the car is picked there
+    // The car is chosen on the club's page
+    if (accept && hasRules(club.vehicleRestriction)) return openClubById(clubId);
     const drop = () => own.update((now) => ({ ...now, invites: now.invites.filter((one) => one.clubId !== clubId) }));
     answering.run(async () => (accept ? acceptClubInvite(clubId) : declineClubInvite(clubId)), {
       key: clubId,

@@ -27,7 +27,7 @@ type Props = {
   buying?: boolean;
   onCheckIn?: Handler;
   onRecap?: Handler;
-  /** A past event offers only the way to its meet. */
+  /** A past event only links to its meet. */
   past?: boolean;
 };
 

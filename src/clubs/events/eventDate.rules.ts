@@ -2,13 +2,13 @@ import { type Raw, text } from "@/lib/read";
 import { dotted } from "@/lib/text";
 import { yearTag } from "@/ui/time/calendar.rules";
 
-/** At local noon, so that the day is the same in every zone. */
+/** Noon in local time, so that the day is the same in every time zone. */
 function noonOf(date: unknown) {
   const noon = new Date(`${text(date).slice(0, 10)}T12:00:00`);
   return text(date) && !Number.isNaN(noon.getTime()) ? noon : null;
 }
 
-/** An event's day in the device's short form; null without one. */
+/** An event's day as a short date in the device's locale; null without a date. */
 export const localEventDay = (date: unknown) => noonOf(date)?.toLocaleDateString() ?? null;
 
 export function eventDateParts({ date }: Raw) {

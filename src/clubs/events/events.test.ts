@@ -9,6 +9,6 @@ test.each([
   [{ price: 1999, status: "cancelled" }, true, "Cancelled", "none"],
   [{ hostedMeet: true, sourceMeetId: 7, status: "cancelled" }, false, HOSTED, "hosted"],
   [{ hostedMeet: true, price: 1999 }, false, HOSTED, "rsvp"],
-])("%j, going: %s", (event, going, line, action) => {
+])("the event %j, attending: %s", (event, going, line, action) => {
   expect([eventPriceLine(event), clubEventAction(event, going)]).toEqual([line, action]);
 });

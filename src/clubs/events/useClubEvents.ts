@@ -38,7 +38,7 @@ export function useClubEvents() {
   const signInFirst = useSignInFirst();
   const answers = useToggles(sendRsvp);
   const checkout = useClubAction();
-  // Joining or leaving changes what the service lists.
+  // Joining or leaving the club changes which events the service returns.
   const load = useKeyedLoad<Events>((before) => fetchEvents(clubId, before), [clubId, standing]);
 
   const isGoing = (event: ClubEvent) =>
@@ -55,7 +55,7 @@ export function useClubEvents() {
     );
   }
 
-  // The app never learns how a payment went: the reloaded list tells.
+  // The app isn't told how a payment ended, so it reloads the list.
   async function pay(eventId: string) {
     const outcome = await openAndWait(() => startClubEventCheckout(eventId));
     if (outcome === "failed") throw new ServiceError(CHECKOUT_FAILURE);

@@ -20,7 +20,7 @@ async function publish(clubId: string, content: string, photo: PickedPhoto | nul
   return withDeadline(SENDING_MS, (signal) => createClubPost(clubId, content, images, undefined, signal), action);
 }
 
-/** `onPosted` gets null when the response held no post. */
+/** `onPosted` gets null when the response contains no post. */
 export function ClubComposer({ clubId, onPosted }: { clubId: string; onPosted: (post: ClubPost | null) => void }) {
   const toast = useToast();
   const { run, busy } = useClubAction();

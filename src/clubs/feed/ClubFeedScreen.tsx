@@ -25,10 +25,12 @@ import { type ClubFeed, useClubFeed } from "./useClubFeed";
 type Row = "nav" | "intro" | ClubPost;
 type Photos = { images: string[]; startIndex: number };
 
-/** The list's header, the hero, counts as 0. */
+/** The list's header (the hero) has index 0, the tab strip below it index 1. */
 const STICKY_NAV = [1];
 
-/** A club's home page. Another account starts it anew: the posts stay on screen while they reload. */
+/**
+ * A club's home page. The key resets it when the account changes, because posts otherwise stay visible during a reload.
+ */
 export function ClubFeedScreen() {
   return <Feed key={useMemberId()} />;
 }
@@ -57,7 +59,7 @@ function Feed() {
         keyOf={(row) => (typeof row === "string" ? row : row.id)}
         renderRow={renderRow}
         stickyHeaderIndices={STICKY_NAV}
-        // Android misplaces a sticky row among clipped ones.
+        // Android misplaces a sticky row when other rows are clipped.
         removeClippedSubviews={false}
         initialNumToRender={4}
         pull={feed.pull}

@@ -12,7 +12,7 @@ import type { ClubFeed } from "./useClubFeed";
 
 type Props = { feed: ClubFeed /** Whose actions are open. */; post: ClubPost | null; onClose: () => void };
 
-/** What can be done about a post of the club's feed. */
+/** The actions for a post in the club's feed. */
 export function ClubFeedSheets({ feed, post, onClose }: Props) {
   const { clubId, report } = useClubArea();
   const [editing, setEditing] = useState<ClubPostEdit | null>(null);

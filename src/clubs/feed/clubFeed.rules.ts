@@ -2,7 +2,7 @@ import type { FeedItem } from "@/feed/feed.rules";
 import { isRecord, number, type Raw, record, text, texts } from "@/lib/read";
 import type { ClubPost } from "../posts/clubPosts.rules";
 
-/** It has no title, so its card reads "Club Update". */
+/** Club posts have no title, so the card shows "Club Update". */
 export function asFeedItem(post: ClubPost, clubId: string): FeedItem {
   const authorId = text(post.authorId);
   const [likes, comments] = [number(post.likeCount), number(post.commentCount)];
@@ -21,7 +21,7 @@ export function asFeedItem(post: ClubPost, clubId: string): FeedItem {
   };
 }
 
-/** The response to an edit may lack the author, and knows nothing of the viewer's like. */
+/** The response to an edit may lack the author, and doesn't contain the viewer's like. */
 export const withEdit = (post: ClubPost, saved: Raw): ClubPost => ({
   ...post,
   ...saved,

@@ -25,7 +25,7 @@ test.each([
   [200, { success: false, error: "Members only." }, { locked: true, failed: false }],
   [403, { error: "Members only." }, { locked: true, failed: false }],
   [500, {}, { locked: false, failed: true }],
-])("a club's posts that are answered with %i %j show as %j", async (status, body, shown) => {
+])("when the posts request returns %i %j, the feed shows %j", async (status, body, shown) => {
   serve();
   const answer = globalThis.fetch;
   globalThis.fetch = async (url, init) =>
@@ -34,7 +34,7 @@ test.each([
   await waitFor(() => expect(feed.current).toMatchObject(shown));
 });
 
-test("a post that is deleted on its own page leaves the club's feed, and a cancelled event isn't up next", async () => {
+test("a post deleted on its own page disappears from the club's feed, and a cancelled event isn't shown as next", async () => {
   const world = everyday();
   serve(world);
   await signIn("samira@example.org", "demo");
@@ -53,7 +53,7 @@ test("a post that is deleted on its own page leaves the club's feed, and a cance
   expect(feed.current.posts?.map((post) => post.id)).not.toContain(id);
 });
 
-test("a club that was disbanded meanwhile gives way to the error state", async () => {
+test("a club that was disbanded in the meantime shows the error state", async () => {
   const world = everyday();
   serve(world);
   const { result } = renderHook(() => useClubDetail(NIGHT_SHIFT));

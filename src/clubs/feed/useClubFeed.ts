@@ -23,14 +23,14 @@ type Feed = { posts: ClubPost[]; viewerCanModerate: boolean; locked?: boolean };
 
 export type ClubFeed = ReturnType<typeof useClubFeed>;
 
-/** Only a refusal locks the feed: after any other failure the posts stay. */
+/** Only a refusal by the service locks the feed: after any other failure the posts stay. */
 function lockedBy(error: unknown) {
   if (error instanceof ClubApiError && (error.unmarked || error.status === 401 || error.status === 403))
     return { posts: [], viewerCanModerate: false, locked: true };
   throw error;
 }
 
-/** What the service lets a viewer read changes with each of these. */
+/** The service returns different posts when any of these changes. */
 type Reader = Pick<ClubArea, "clubId" | "standing" | "isFollowing">;
 
 async function loadFeed({ clubId }: Reader): Promise<Feed> {
@@ -52,7 +52,8 @@ export function useClubFeed() {
   const load = useLoad(() => loadFeed({ clubId, standing, isFollowing }), [clubId, standing, isFollowing]);
   const events = useKeyedLoad(() => listClubEvents(clubId), [clubId, standing, isFollowing]);
   const feed = useLastLoaded(load.data);
-  // Whom the viewer blocks doesn't change with their standing in the club, which comes later.
+  // Blocked members don't depend on the viewer's standing in the club, which loads later, so they are loaded
+  // separately.
   const { signedIn } = useAuth();
   const flagged = useLoad<ContentFlags>(async (before) => (signedIn ? fetchMyFlags(before) : EMPTY_FLAGS), [signedIn]);
   const flags = flagged.data ?? EMPTY_FLAGS;
@@ -83,7 +84,7 @@ export function useClubFeed() {
     });
   }
 
-  /** The post is out of sight while the request runs, and so returns to its place after a failure. */
+  /** The post is hidden while the request runs, so it returns to its place after a failure. */
   function removePost(postId: string, byModerator: boolean) {
     removal.run(() => deleteClubPost(postId), {
       key: postId,
@@ -101,7 +102,7 @@ export function useClubFeed() {
     showable(flags, { id, contentType: "club_post", author: { id: String(authorId) } });
 
   return {
-    /** Undefined until a load has succeeded, and until it is known what the viewer doesn't want to see. */
+    /** Undefined until both the posts and the viewer's hidden content have loaded. */
     posts: flagged.data && feed?.posts.filter(isShown),
     locked: feed?.locked === true,
     failed: !!load.error,

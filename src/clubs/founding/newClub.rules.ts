@@ -13,7 +13,7 @@ export const BLANK_CLUB: NewClub = {
 
 type Checked = { body: object; error?: undefined } | { body?: undefined; error: string };
 
-/** The create request's body, or the first thing that is wrong with the form. */
+/** The body of the create request, or the first problem with the form. */
 export function newClubBody(form: NewClub): Checked {
   const [name, description, requirements] = [form.name.trim(), form.description.trim(), linesOf(form.rules)];
   if (name.length < 3) return { error: "Give the club a name." };

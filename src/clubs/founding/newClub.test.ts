@@ -1,6 +1,6 @@
 import { BLANK_CLUB, newClubBody } from "./newClub.rules";
 
-test("the new-club form names its first problem, then builds the body", () => {
+test("the new-club form reports its first problem, then builds the request body", () => {
   const form = { ...BLANK_CLUB, name: " Kei ", description: "x".repeat(19), rules: "One\n\n  Two " };
   const homeBase = { city: "Guelph", region: null, country: null, lat: 1, lng: 2 };
   const placed = { ...form, reach: { ...form.reach, homeBase } };

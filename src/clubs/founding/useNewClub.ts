@@ -38,7 +38,7 @@ export function useNewClub() {
       onSignedOut: () => setError("Sign in to start a club."),
       onError(message, failure) {
         setError(message);
-        // The club exists all the same: another press would make a second one.
+        // The club was created even though the response has no id, so pressing again would create a second one.
         setCreated(failure instanceof ServiceError && failure.code === "NO_ID");
       },
     });

@@ -11,7 +11,7 @@ import { CLUB_GOLD, CLUB_NAVY } from "../clubColors";
 import { type Club, clubImage } from "../clubs.rules";
 import { isPaidClub } from "../dues.rules";
 
-/** Without `onOpen`, where the cover is no photo to look at, it can't be pressed. */
+/** Leave out `onOpen` when the cover isn't a photo that can be opened. */
 export function ClubBanner({ club, onOpen }: { club: Club; onOpen?: () => void }) {
   const cover = clubImage(club);
   return (

@@ -8,7 +8,7 @@ import { CLUB_GOLD, CLUB_NAVY } from "../clubColors";
 import { type Club, clubCrestLetters, clubLogoOf } from "../clubs.rules";
 import { isPaidClub } from "../dues.rules";
 
-/** The club's square mark: its logo, else its letters. */
+/** The club's logo, or letters from its name. */
 export function ClubCrest({ club, size = 84 }: { club: Club; size?: number }) {
   const logo = clubLogoOf(club);
   const isPaid = isPaidClub(club);

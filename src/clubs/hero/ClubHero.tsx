@@ -23,7 +23,7 @@ import { ClubCounts } from "./ClubCounts";
 import { ClubCrest } from "./ClubCrest";
 import { ClubPrimary } from "./ClubPrimary";
 
-/** The head of a club's home page. */
+/** The header of a club's home page. */
 export function ClubHero() {
   const { club, standing, role } = useClubArea();
   const [photo, setPhoto] = useState<string | null>(null);

@@ -18,7 +18,7 @@ import { clubJoinMode } from "../joining/joinMode.rules";
 import { HOME_AREA_JOIN_LABEL, OUT_OF_RANGE } from "../reach/reach.rules";
 import { ClubInviteCard } from "./ClubInviteCard";
 
-/** What the hero offers the viewer, by their standing. */
+/** The main button of a club's page, which depends on the viewer's standing. */
 export function ClubPrimary() {
   const { club, standing, invited, reachBlock } = useClubArea();
   const action = clubPrimaryAction(standing, invited, clubJoinMode(club));

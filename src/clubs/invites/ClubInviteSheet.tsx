@@ -27,11 +27,14 @@ type Props = {
   open: boolean;
   onClose: () => void;
   club: { id: string; name: string; image: string | null; dues: boolean };
-  /** After each batch in which somebody was invited. */
+  /** Called after each request that invited somebody. */
   onInvited?: () => void;
 };
 
-/** In which a club's leaders pick people who skip the application. Each opening and each account starts afresh. */
+/**
+ * Lets a club's leaders invite people, who can then join without applying. Each opening and each account starts with an
+ * empty selection.
+ */
 export function ClubInviteSheet(props: Props) {
   const me = useMemberId();
   const [seen, setSeen] = useState({ open: false, openings: 0 });

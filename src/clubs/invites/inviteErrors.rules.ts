@@ -37,10 +37,10 @@ export const clubInviteErrorWords = (code?: string | null) => WORDS.get(code) ??
 
 const FINAL_CODES = ["NOT_ALLOWED", "NOT_FOUND", "CLUB_NOT_OPEN", "PROFILE_REQUIRED", "ACCOUNT_SUSPENDED"];
 
-/** After one of these, sending the same invites again can't help. */
+/** After one of these errors, sending the same invites again can't succeed. */
 export const isFinalClubInviteCode = (code: unknown) => FINAL_CODES.includes(text(code));
 
-/** The invite no longer exists. */
+/** Codes that mean that the invite no longer exists. */
 export const INVITE_GONE_CODES = ["INVITE_NOT_FOUND", "INVITE_VOID", "CLUB_NOT_OPEN"];
 
 const CODE_BY_STATUS: Record<number, string> = {

@@ -1,7 +1,7 @@
 import { isRecord, list, numeric, record, text, texts, trimmed } from "@/lib/read";
 import { clubCity } from "../clubs.rules";
 
-/** The form of club ids and member ids alike. */
+/** The format of both club ids and member ids. */
 export const CLUB_ID_RE = /^[A-Za-z0-9_-]{1,128}$/;
 export const MAX_CLUB_INVITES = 20;
 
@@ -15,7 +15,7 @@ export type InvitePerson = {
 
 type Sent = { invitedBy: string; inviter: InvitePerson | null; createdAt: string | null };
 
-/** An invite that a club has sent and that is still open. */
+/** An open invite that a club has sent. */
 export type PendingClubInvite = Sent & {
   inviteeId: string;
   invitee: InvitePerson | null;
@@ -25,13 +25,13 @@ export type PendingClubInvite = Sent & {
   resendAvailableAt: string | null;
 };
 
-/** An invite that the viewer holds. Its club carries no reach fields. */
+/** An invite that the viewer has received. Its club has no reach fields. */
 export type IncomingClubInvite = Sent & { clubId: string; club: ReturnType<typeof readInvitingClub> };
 
-/** The viewer's invite, as one club's detail has it. */
+/** The viewer's invite as part of a club's details. */
 export type MyClubInvite = Sent & { expiresAt: string | null };
 
-/** Who can't be invited to a club. */
+/** The people who can't be invited to a club. */
 export type InviteRoster = { memberIds: string[]; invitedIds: string[]; restrictedIds: string[] };
 
 export type AcceptResult = {

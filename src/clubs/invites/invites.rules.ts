@@ -1,4 +1,4 @@
-// Who may invite, and the words of the invite screens, the invite card and their toasts.
+// Who may invite, and the texts of the invite screens, the invite card and their toasts.
 
 import { lowered, numeric, trimmed } from "@/lib/read";
 import { dotted } from "@/lib/text";

@@ -16,13 +16,13 @@ export const inviteeName = ({ invitee }: PendingClubInvite) => invitee?.displayN
 async function fetchInvites(clubId: string, me: string | undefined) {
   if (!me) return null;
   const asked = listClubInvites(clubId);
-  asked.catch(() => {}); // the service refuses whoever may not see them
+  asked.catch(() => {}); // The service rejects this request for members who may not see the invites
   const { club, membership } = await getClub(clubId);
   const mayInvite = canInviteToClub(club, membership, me);
   return { club, mayInvite, invites: mayInvite ? await asked : [], loadedAt: Date.now() };
 }
 
-/** A club's unanswered invites. Each takes one action at a time. */
+/** A club's open invites. Each handles one action at a time. */
 export function usePendingInvites(clubId: string) {
   const me = useMemberId();
   const toast = useToast();

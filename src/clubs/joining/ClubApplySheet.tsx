@@ -22,9 +22,9 @@ import { PARTICIPATION_OPTIONS } from "./application.rules";
 import { isOpenClub, joinFormNote } from "./joinMode.rules";
 import { type Application, type ApplyHost, useApplication } from "./useApplication";
 
-/** Joins an open club, or applies to one that reviews requests. Closed without a club. */
+/** Joins an open club, or applies to one that reviews requests. The sheet is closed while `club` is null. */
 export function ClubApplySheet({ club, ...host }: ApplyHost & { club: Club | null }) {
-  const shown = useLastLoaded(club ?? undefined); // keeps the content while the close animation runs
+  const shown = useLastLoaded(club ?? undefined); // Keeps the content during the close animation
   return (
     <Sheet open={club !== null} onClose={host.onClose}>
       {shown ? <ApplyForm key={shown.id} club={shown} {...host} /> : null}
@@ -32,7 +32,7 @@ export function ClubApplySheet({ club, ...host }: ApplyHost & { club: Club | nul
   );
 }
 
-/** Mounted only while the sheet shows, so each opening starts empty. */
+/** Mounted only while the sheet is open, so that each opening starts empty. */
 function ApplyForm({ club, ...host }: ApplyHost & { club: Club }) {
   const form = useApplication(club, host);
   return (

@@ -22,7 +22,7 @@ export type ClubApplicationBody = {
   vehicleYear?: string;
 };
 
-/** A garage car's make or model is a text, or a record with a name. */
+/** A garage car's make or model is either a text or a record with a name. */
 const nameOf = (value: unknown) => trimmed(value) || trimmed(record(value).name);
 
 export function clubApplicationBody(choice: { participationType: unknown; car?: Raw | null }) {
@@ -40,14 +40,14 @@ export function clubApplicationBody(choice: { participationType: unknown; car?: 
   return body;
 }
 
-/** Cars that are sold, or listed for a shop or for someone else, are not the member's to join with. */
+/** Leaves out cars that are sold, or listed for a shop or for someone else: members can't join with those. */
 export const applyCarsFrom = <T extends Raw>(vehicles: readonly T[]) =>
   vehicles.filter(
     ({ currentlyOwned, listingMode }) =>
       String(currentlyOwned) !== "false" && listingMode !== "service" && listingMode !== "behalf",
   );
 
-/** "This club doesn't exist any more" has one of the words too. */
+/** The pattern skips "This club doesn't exist any more", which also contains "exist". */
 export const isAlreadyApplied = (error: unknown) =>
   error instanceof ServiceError &&
   (error.unmarked || error.status === 400 || error.status === 409) &&

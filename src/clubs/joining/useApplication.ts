@@ -21,7 +21,7 @@ export function useApplication(club: Club, { onClose, onApplied }: ApplyHost) {
   const [participation, setParticipation] = useState<Participation | null>(null);
   const [carId, setCarId] = useState<string | null>(null);
   const needsCar = hasRules(club.vehicleRestriction);
-  // Under a car rule, the picker loads the garage itself.
+  // When the club has a car rule, the car picker loads the garage itself.
   const garage = useLoad(async () => (needsCar ? [] : applyCarsFrom(await getMyVehicles())), [needsCar]);
   const cars = garage.loading ? null : (garage.data ?? []);
 

@@ -63,7 +63,7 @@ type Props = {
   onTransferred: (userId: string) => void;
 };
 
-/** What the viewer may do to one member. The page updates its roster from what the sheet reports. */
+/** The actions that the viewer may take on one member. The page updates its list from the callbacks. */
 export function ClubMemberActionsSheet({ member, ...props }: Props) {
   const action = useClubAction();
   const shown = useLastLoaded(member ?? undefined);
@@ -99,7 +99,7 @@ function Steps({ member, onClose, club, viewer, action, onRoleChanged, onRemoved
     setError("");
   }
 
-  /** `report` tells the page and returns the toast. */
+  /** `report` updates the page and returns the toast's text. */
   function send<T>(request: (signal: AbortSignal) => Promise<T>, report: (result: T) => string) {
     setError("");
     void action.run(request, {

@@ -134,7 +134,7 @@ function RosterList({ roster }: { roster: Roster }) {
     setRolesMember((shown) => (shown?.userId === userId ? null : shown));
   }
 
-  // Each of these also changes the club's record: its admins or its count of members.
+  // Each of these changes also affects the club's record: its admins or its member count.
   function onRoleChanged(userId: string, role: string) {
     roster.changeMember(userId, { role });
     void reload();

@@ -27,7 +27,7 @@ type Props = {
   onAdded: (partner: ClubPartner) => void;
 };
 
-/** Null when both searches failed. */
+/** Resolves to null when both searches failed. */
 async function searchPartners(q: string, signal: AbortSignal) {
   const found = await Promise.all(
     (["shops", "people"] as const).map((type) =>
@@ -51,7 +51,7 @@ export function ClubPartnerSheet({ open, ...props }: Props) {
   );
 }
 
-/** Mounted anew with each opening of the sheet. */
+/** Mounted anew for each opening of the sheet. */
 function PartnerSearch({ onClose, clubId, partners, onAdded }: Omit<Props, "open">) {
   const { run, busy, isBusy } = useClubAction();
   const [typed, setTyped] = useState("");

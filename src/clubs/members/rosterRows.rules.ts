@@ -44,7 +44,7 @@ function section(title: string, members: ClubMember[]): RosterRow[] {
   return rows.length > 0 ? [{ id: `${title} heading`, kind: "heading", title, count: rows.length }, ...rows] : [];
 }
 
-/** The Members page, top to bottom. */
+/** The rows of the Members page, from top to bottom. */
 export function rosterRows({ members, partners, query: typed, hasMore, canManage, canReview, canInvite }: Roster) {
   const query = typed.trim();
   const found = memberSections(members, query);
@@ -66,7 +66,7 @@ export const memberNameOr = ({ displayName, username }: ClubMember, fallback: st
 
 export type RosterViewer = { me?: string; viewerRank: ClubRank | null; isStaff: boolean };
 
-/** What the rank rules need to know to say what the viewer may do to a member. */
+/** The facts from which the rank rules decide what the viewer may do to a member. */
 export const memberQuestion = (
   club: MaybeClub,
   member: ClubMember,

@@ -18,11 +18,11 @@ const PLAIN = {
 };
 const ids = (change: object) => rosterRows({ ...PLAIN, ...change }).map(({ id }) => id);
 
-test("leaders come first, and a plain member sees no empty partners block", () => {
+test("leaders come first, and members without rights don't see an empty partners section", () => {
   expect(ids({})).toEqual(["Leadership heading", "bo", "Members heading", "ann"]);
 });
 
-test("a search keeps the leaders' rows and hides partners that don't match", () => {
+test("a search keeps the leaders' actions and hides partners that don't match", () => {
   const leader = { canManage: true, canReview: true, canInvite: true, partners: shops(1) };
   expect(ids({ ...leader, query: "@ANN" })).toEqual(["requests", "invites", "Members heading", "ann"]);
 });
@@ -31,13 +31,13 @@ test.each([
   [0, true],
   [23, true],
   [24, false],
-])("with %i partners, adding is offered: %s", (count, canAdd) => {
+])("with %i partners, another one can be added: %s", (count, canAdd) => {
   expect(rosterRows({ ...PLAIN, canManage: true, partners: shops(count) })[0]).toMatchObject({ canAdd });
 });
 
 test.each([
   [true, /Show more/],
   [false, /^No member matches “zed”/],
-])("no match, with more pages: %s", (hasMore, words) => {
+])("the text for an empty search result, with more pages to load: %s", (hasMore, words) => {
   expect(rosterRows({ ...PLAIN, query: " zed ", hasMore })).toMatchObject([{ words: expect.stringMatching(words) }]);
 });

@@ -22,7 +22,7 @@ export type Roster = ReturnType<typeof useRoster>;
 
 const keyOf = ({ userId }: ClubMember) => userId;
 
-/** What the Members page loads, and the viewer's rights on it. */
+/** The data of the Members page, and the viewer's rights on it. */
 export function useRoster() {
   const { clubId, club, membership, standing, canInvite, invitesVersion } = useClubArea();
   const toast = useToast();
@@ -52,7 +52,7 @@ export function useRoster() {
     async () => (canReview ? (await listClubApplications(clubId)).length : null),
     [clubId, canReview],
   );
-  // Invites are withdrawn, requests are answered and members leave on pages of their own.
+  // Invites, requests and members can be changed on other pages, so all three are refreshed on return.
   useOnReturn(() => {
     for (const load of [members, invites, requests]) void load.refresh();
   });

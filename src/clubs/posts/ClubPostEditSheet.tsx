@@ -8,9 +8,9 @@ const ClubPostForm = lazyInSheet(async () => (await import("./ClubPostForm")).Cl
 
 type Props = Pick<ClubPostFormProps, "onClose" | "onSaved"> & { target: ClubPostEdit | null };
 
-/** Its author changes a club post. Each post gets a form of its own, so a late upload can't land in another. */
+/** Lets the author edit a club post. Each post gets its own form, so a late upload can't end up in another one. */
 export function ClubPostEditSheet({ target, onClose, onSaved }: Props) {
-  const shown = useLastLoaded(target ?? undefined); // keeps the content while the close animation runs
+  const shown = useLastLoaded(target ?? undefined); // Keeps the content during the close animation
   const [saving, setSaving] = useState(false);
   return (
     <Sheet open={target !== null} onClose={() => saving || onClose()}>

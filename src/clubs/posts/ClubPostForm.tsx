@@ -33,7 +33,7 @@ export function ClubPostForm({ post, onSaving, onClose, onSaved }: ClubPostFormP
   const toast = useToast();
   const { run, busy, isBusy } = useClubAction();
   const [content, setContent] = useState(post.content);
-  // A post may hold the same address twice, so each photo gets a key of its own.
+  // A post may contain the same URL twice, so each photo gets its own key.
   const [photos, setPhotos] = useState(() => post.images.map((url, index) => ({ url, key: String(index) })));
   const images = photos.map(({ url }) => url);
   const saving = isBusy("save");

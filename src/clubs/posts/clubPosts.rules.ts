@@ -22,7 +22,7 @@ type Post = {
   createdAt?: unknown;
 };
 
-/** What moderators see of a reported club post. Null when it isn't known whose club it stands in. */
+/** What moderators see of a reported club post. Null when the post's club isn't known. */
 export function clubPostReportTarget(post: Post | null | undefined): ReportTarget | null {
   const { id, clubId, content, title, createdAt, images } = post ?? {};
   if (!text(id) || !text(clubId)) return null;

@@ -4,7 +4,7 @@ import { uploadClubImage } from "@/services/clubs/posts";
 import { uploadedOnce } from "@/services/repeats";
 import type { useToast } from "@/ui/toast/useToast";
 
-/** None when access is refused or the pick is cancelled. */
+/** Resolves to undefined when access is denied or the picker is cancelled. */
 export async function pickPostPhoto(toast: ReturnType<typeof useToast>) {
   if (await photoAccess()) return (await pickPhotos({ quality: 0.8 }))[0];
   toast("Photo access is needed to add a picture", "error");

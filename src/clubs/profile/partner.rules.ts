@@ -38,7 +38,7 @@ export function partnerRoute({ type, id, username }: ClubPartner) {
   return username ? ({ pathname: "/member/[username]", params: { username } } as const) : null;
 }
 
-/** A search result that may be added. `likely` marks the kinds that the service accepts. */
+/** A search result that can be added as a partner. `likely` marks the kinds that the service accepts. */
 export type PartnerCandidate = Identity & { name: string; sub: string | null; image: string | null; likely: boolean };
 
 export function partnerCandidateFrom(result: unknown): PartnerCandidate | null {

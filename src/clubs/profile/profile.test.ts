@@ -15,11 +15,11 @@ test.each([
   ["Zen  Trova", /leadership/],
   ["Modder", null],
   ["pit  CREW ", /share a name/],
-])("the role name %j", (label, problem) => {
+])("the role name %j is validated", (label, problem) => {
   expect(roleLabelProblem(label, ["Pit crew"])).toEqual(problem && expect.stringMatching(problem));
 });
 
-test("a member's roles follow the club's order, three at most; an unknown colour is the default", () => {
+test("a member's roles keep the club's order, three at most, and an unknown colour becomes the default", () => {
   const roles = clubCustomRoles({
     customRoles: [{ id: 1, label: "Odd" }, ...[..."abcd"].map((id) => ({ id, label: id }))],
   });
@@ -32,11 +32,11 @@ test.each([
   [[], "past_due", "admin", false],
   [[], "active", "moderator", false],
   [["me"], "past_due", "member", true],
-])("managing the profile with admins %j as %s %s", (adminIds, status, role, may) => {
+])("with the admins %j, managing the profile as %s %s", (adminIds, status, role, may) => {
   expect(canManageClubProfile({ adminIds }, { status, role }, "me")).toBe(may);
 });
 
-test("partner candidates put businesses first and leave out partners, repeats and the viewer", () => {
+test("partner search lists businesses first and leaves out partners, duplicates and the viewer", () => {
   const results = [
     { kind: "person", id: "pat", username: "pat" },
     { kind: "person", id: "me", isSelf: true },

@@ -33,7 +33,7 @@ export type ClubCustomRole = { id: string; label: string; color: string | null }
 
 export const tidyRoleLabel = (label: unknown) => text(label).normalize("NFC").replace(/\s+/g, " ").trim();
 
-/** Labels are compared in this form. */
+/** The normalised label, for finding duplicates. */
 export const roleLabelKey = (label: unknown) => tidyRoleLabel(label).toLowerCase();
 
 export function roleLabelProblem(typed: unknown, others: readonly string[] = []) {
@@ -52,14 +52,14 @@ export const clubCustomRoles = (club: MaybeClub) =>
       : null,
   ).slice(0, MAX_CUSTOM_ROLES);
 
-/** In the club's order, not the member's. */
+/** Sorted in the club's order, not the member's. */
 export const memberCustomRoles = (ids: unknown, roles: readonly ClubCustomRole[]) =>
   Array.isArray(ids) ? roles.filter(({ id }) => ids.includes(id)).slice(0, MAX_ROLES_PER_MEMBER) : [];
 
 export const roleColor = ({ color }: { color?: unknown }) =>
   ROLE_COLORS.find(({ value }) => value === color)?.value ?? DEFAULT_ROLE_COLOR;
 
-/** Roles, partners and the club's look. Not for moderators, nor for whoever is past due. */
+/** Who may edit roles, partners and the club's look. Moderators and members with a past-due payment may not. */
 export function canManageClubProfile(club: MaybeClub, membership: MaybeMembership, userId?: string | null) {
   if (!club || !userId) return false;
   if (adminIdsOf(club).includes(userId)) return true;

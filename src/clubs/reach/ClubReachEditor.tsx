@@ -31,7 +31,10 @@ const SCOPES = [
 
 type Props = { value: ClubReach; onChange: (value: ClubReach) => void };
 
-/** Local, with a home city and a radius, or global. Switching to global keeps the local fields in the value. */
+/**
+ * Sets a club to local (with a home city and a radius) or global. Switching to global keeps the local fields in the
+ * value.
+ */
 export function ClubReachEditor({ value, onChange }: Props) {
   const isLocal = value.scope === "local";
 

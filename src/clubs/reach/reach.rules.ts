@@ -1,4 +1,5 @@
-// Whom a club takes: those within a radius of its home city, or anyone. Distances and verdicts are the service's.
+// A club's reach: it accepts members within a radius of its home city, or from anywhere. The service computes the
+// distances.
 
 import { numeric, record, text, trimmed } from "@/lib/read";
 import { dotted } from "@/lib/text";
@@ -33,7 +34,7 @@ export const REACH_ERROR_WORDS = {
 export type ClubScope = "local" | "global";
 export type HomeBase = { city: string | null; region: string | null; country: string | null; lat: number; lng: number };
 
-/** A club's reach as forms edit it. `homeBase` is null until a city has been picked in this edit. */
+/** A club's reach as the forms edit it. `homeBase` is null until a city has been chosen in this edit. */
 export type ClubReach = { scope: ClubScope; radiusKm: number; homeBase: HomeBase | null; cityLabel: string | null };
 
 export type JoinBlock = { code: typeof OUT_OF_RANGE | typeof HOME_AREA_REQUIRED; message: string };
@@ -73,7 +74,10 @@ export const reachLine = (club: MaybeClub) => dotted(reachLabelOf(club), distanc
 export const outOfRangeMessage = (club: MaybeClub) =>
   `This club only accepts members within ${clampRadius(club?.radiusKm)} km of ${placeOf(club?.homeBase) ?? "its home base"}.`;
 
-/** Why a signed-in viewer may not ask to join. Only a null `inRange` asks for a home area: a missing one says nothing. */
+/**
+ * Why a signed-in viewer can't ask to join. `inRange` is null when the viewer has no home area; undefined means
+ * unknown.
+ */
 export function joinBlock(club: MaybeClub): JoinBlock | null {
   if (!club || isGlobalClub(club)) return null;
   if (club.inRange === false) return { code: OUT_OF_RANGE, message: outOfRangeMessage(club) };
@@ -89,7 +93,7 @@ export function reachErrorWords(code: unknown, club?: MaybeClub) {
 
 type PickedCity = { label: string; lat: number | null; lng: number | null; home?: unknown };
 
-/** Null for a province or a country, which have no coordinates. */
+/** Null for a province or a country, since those have no coordinates. */
 export function homeBaseFromPick(pick: PickedCity | null | undefined): HomeBase | null {
   const [lat, lng] = [numeric(pick?.lat), numeric(pick?.lng)];
   if (!pick || lat === null || lng === null) return null;

@@ -8,7 +8,7 @@ import { Avatar } from "@/ui/pictures/Avatar";
 
 type Props = { name: string; avatar: string; line: string; profile: string | null; children?: ReactNode };
 
-/** Who asks to join. `children` stand at the right. */
+/** The person who asks to join. `children` are placed on the right. */
 export function Applicant({ name, avatar, line, profile, children }: Props) {
   return (
     <View style={styles.row}>

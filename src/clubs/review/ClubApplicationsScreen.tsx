@@ -24,11 +24,11 @@ import { applicantNotes, REVIEWED_BY_LEADERS } from "./request.rules";
 import { applicationLine, type ClubApplication, canReviewClubRequests, isShopRequest } from "./review.rules";
 import { useDecisions } from "./useDecisions";
 
-/** Null for a guest; `requests` is null for a member who may not review them. */
+/** Resolves to null for a guest. `requests` is null for a member who may not review them. */
 async function loadRequests(clubId: string, memberId: string | undefined, isStaff: boolean) {
   if (!memberId) return null;
   const asked = listClubApplications(clubId);
-  asked.catch(() => {}); // the service refuses whoever may not review them
+  asked.catch(() => {}); // The service rejects this request for members who may not review
   const { club, membership } = await getClub(clubId);
   const mayReview = canReviewClubRequests(club, memberId, isStaff, membership);
   return { club, requests: mayReview ? await asked : null };

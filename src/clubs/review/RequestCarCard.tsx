@@ -15,7 +15,7 @@ import { C } from "@/ui/theme";
 import type { RequestCar, RequestView } from "./request.rules";
 import { applicationLine, isShopRequest } from "./review.rules";
 
-/** What an applicant comes with: a shop, a car or nothing. */
+/** The shop or the car that an applicant applies with, if any. */
 export function RequestCarCard({ view: { request, car, restricted, userId } }: { view: RequestView }) {
   if (isShopRequest(request)) {
     return (

@@ -1,4 +1,4 @@
-// One join request, as its page shows it.
+// The data of a join request's page.
 
 import { memberRouteParam } from "@/identity/standing.rules";
 import { filled, isRecord, numeric, type Raw, record, text, texts, withTexts } from "@/lib/read";
@@ -40,7 +40,7 @@ function overrideLine(override: unknown) {
   return day ? `Approved past the car rule on ${day}.` : "Approved past the car rule.";
 }
 
-/** Null for a response without its request. */
+/** Null when the response contains no request. */
 export function requestView(detail: Raw) {
   const request = withTexts(detail.application);
   const status = text(request.status);

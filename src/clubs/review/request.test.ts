@@ -1,7 +1,7 @@
 import { requestView } from "./request.rules";
 import { applicationLine } from "./review.rules";
 
-test("a request tells of a changed car and of mods left out", () => {
+test("a request shows that its car has changed and that the list of mods is incomplete", () => {
   const car = { submitted: { make: "Saab" }, current: { make: "Volvo", modLevel: 0, mods: ["Turbo"], modCount: 2 } };
   expect(requestView({ application: { status: "rejected" }, car })).toMatchObject({
     status: "DECLINED",

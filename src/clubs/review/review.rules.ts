@@ -1,4 +1,4 @@
-// Who may review a club's requests, and the short lines of the screens on which leaders do.
+// Who may review a club's requests, and short texts for the leaders' screens.
 
 import { asText, numeric, type Raw, record, text } from "@/lib/read";
 import { counted, dotted } from "@/lib/text";
@@ -87,13 +87,13 @@ const dayOf = (event: unknown) => text(record(event).date).slice(0, 10);
 /** Today in UTC. @public */
 export const isClubEventToday = (event: unknown, now: number | Date = Date.now()) => dayOf(event) === utcDay(now);
 
-/** An event that runs into the night is a day old by then, in its own date as in UTC. */
+/** Stays true after the event's day, since an event that runs past midnight still needs check-ins. */
 export const hasClubEventDayCome = (event: unknown, now: number | Date = Date.now()) => {
   const day = dayOf(event);
   return !!day && day <= utcDay(now);
 };
 
-/** The events to offer for check-in and recaps, latest first. */
+/** The events that can be chosen for check-in and recaps, latest first. */
 export function recentClubEvents<T extends Raw>(events?: readonly T[] | null, now: number | Date = Date.now()) {
   const cutoff = utcDay(Number(now) - RECENT_MS);
   return (events ?? [])

@@ -7,13 +7,13 @@ import { useClubAction } from "../useClubAction";
 export type Decision = "approve" | "decline";
 
 type Host = {
-  /** The toast after an approval. */
+  /** Returns the toast's text after an approval. */
   approvedWords: (overridden: boolean) => string;
   onDecided: () => void;
   onFailed: (decision: Decision) => void;
 };
 
-/** Approving and declining one join request, one decision at a time. */
+/** Approves or declines one join request, one decision at a time. */
 export function useDecisions(clubId: string, id: string, name: string, { approvedWords, onDecided, onFailed }: Host) {
   const toast = useToast();
   const { run, busy } = useClubAction();

@@ -64,7 +64,7 @@ type Props = {
   clubId: string;
   kind: ClubListingKind;
   listing?: ClubListing | null;
-  /** The listing to edit didn't load. Saving would make a second one beside it. */
+  /** Set when the listing to edit couldn't be loaded. Saving the empty form would create a second listing. */
   failure?: { words: string; retry: () => void };
 };
 

@@ -14,7 +14,7 @@ export function SalePhotos({ listing }: { listing: ClubListing }) {
   const { photos, kind } = listing;
   const side = useAppWidth();
   const [chosen, setChosen] = useState(0);
-  // An edit may have left fewer photos.
+  // After an edit there may be fewer photos.
   const index = Math.min(chosen, photos.length - 1);
   const status = clubListingStatusLabel(listing);
 

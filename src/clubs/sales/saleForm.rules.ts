@@ -6,7 +6,7 @@ export type SaleForm = ReturnType<typeof saleFormOf>;
 
 const written = (value: number | null | undefined) => (typeof value === "number" ? String(value) : "");
 
-/** Empty without a listing. */
+/** The form's initial values; empty without a listing. */
 export function saleFormOf(listing?: ClubListing | null) {
   const { title = "", catalogPartId, brand } = listing ?? {};
   const part: PartLink | null = catalogPartId ? { catalogPartId, name: title, brand: brand ?? "" } : null;
@@ -28,7 +28,7 @@ export function saleFormOf(listing?: ClubListing | null) {
   };
 }
 
-/** What linking a garage car fills in. A mileage that was typed stays. */
+/** Fills the form from a garage car. A mileage that was already typed stays. */
 export const withGarageCar = (form: SaleForm, car: GarageCarForSale): SaleForm => ({
   ...form,
   vehicleId: car.id,
@@ -39,7 +39,7 @@ export const withGarageCar = (form: SaleForm, car: GarageCarForSale): SaleForm =
   mileage: form.mileage || written(car.mileage),
 });
 
-/** The request's body, or what is missing for it. */
+/** The request's body, or the message about what is missing. */
 export function saleBody(kind: ClubListingKind, form: SaleForm): ClubListingBody | string {
   const price = parseMoney(form.price);
   if (!price) return "Set a price.";

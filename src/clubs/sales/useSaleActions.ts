@@ -10,7 +10,7 @@ import { useToast } from "@/ui/toast/useToast";
 import { useClubAction } from "../useClubAction";
 import { type ClubListing, clubListingsRoute } from "./listings.rules";
 
-/** What a buyer, the seller or a leader does with a listing, one action at a time. */
+/** The actions of a buyer, the seller or a leader on a listing, one at a time. */
 export function useSaleActions(listing: ClubListing, onChanged: (listing: ClubListing) => void) {
   const { id, clubId, kind, seller, mine } = listing;
   const toast = useToast();

@@ -14,7 +14,7 @@ async function uploadAll(clubId: string, photos: PickedPhoto[]) {
   return urls;
 }
 
-/** Edits `listing`, or makes a new one without it. */
+/** Edits `listing`, or creates a new one when there is none. */
 export function useSaleForm(clubId: string, kind: ClubListingKind, listing?: ClubListing | null) {
   const toast = useToast();
   const inView = useInView();

@@ -33,10 +33,10 @@ import {
 } from "../profile/roles.rules";
 import { useClubAction } from "../useClubAction";
 
-/** Room for spaces that tidying will drop. */
+/** Leaves room for extra spaces, which are removed before saving. */
 const MOST_TYPED = ROLE_LABEL_MAX + 8;
 
-/** A role that isn't stored yet has no id. */
+/** A role that isn't saved yet has no id. */
 type Draft = { key: string; id?: string; label: string; color: string | null };
 type Props = { clubId: string; roles: ClubCustomRole[]; onSaved: (roles: ClubCustomRole[]) => void };
 
@@ -132,7 +132,7 @@ type CardProps = {
   onDelete: (key: string) => void;
 };
 
-/** A letter renders its own card alone. */
+/** Memoised, so that typing renders only the card that changes. */
 const RoleCard = memo(function RoleCard({ draft, position, problem, onChange, onDelete }: CardProps) {
   const change = (fields: Partial<Draft>) => onChange(draft.key, fields);
   return (

@@ -1,4 +1,4 @@
-// The club settings form: how a club fills it, and what it sends.
+// The club settings form: its initial values, and the request that it sends.
 
 import { hasRules, toRestriction } from "@/garage/restrictions/restrictions.rules";
 import { numeric, record, text } from "@/lib/read";
@@ -27,14 +27,16 @@ export function settingsFormOf(club: Club) {
     name: text(club.name),
     region: text(club.region),
     description: text(club.description),
-    /** Also holds whatever the club has that is not among the chips. */
+    /** Also contains the club's tags that aren't among the chips. */
     tags,
     rules: clubRulesOf(club).join("\n"),
     requirements: {
       minModLevel: numeric(requirements.minModLevel) ?? 0,
       tags: Array.isArray(requirements.tags) ? requirements.tags.filter((tag) => typeof tag === "string") : [],
     },
-    /** Undefined until touched where the club says neither: saving must not open such a club to followers. */
+    /**
+     * Undefined until the member changes it when the club has no value: saving must not open such a club to followers.
+     */
     followersEnabled: typeof club.followersEnabled === "boolean" ? club.followersEnabled : undefined,
     joinMode: clubJoinMode(club),
     joinModeChanged: false,

@@ -16,7 +16,7 @@ const radius = (radiusKm: number) => ({
   reach: { scope: "local" as const, radiusKm, homeBase: null, cityLabel: null },
 });
 
-test("saving the form untouched changes nothing", async () => {
+test("saving the form without edits changes nothing", async () => {
   serve();
   await signIn("priya@example.org", "demo");
   const id = clubId("flat-four-society");
@@ -43,6 +43,6 @@ test.each([
   [{ scope: "global" }, radius(100), "Pick the club’s home city from the list."],
   [LOCAL, radius(5), "Pick a radius between 25 and 1000 km."],
   [LOCAL, radius(250), null],
-])("a club %j edited to %j", (club, change, problem) => {
+])("the problem with the settings of a club %j edited to %j", (club, change, problem) => {
   expect(settingsProblem(formOf(club, change))).toBe(problem);
 });

@@ -13,7 +13,7 @@ const PICTURES = {
   cover: { aspect: [16, 9], fileName: "club-banner", done: "Banner updated" },
 } satisfies Record<string, { aspect: [number, number]; fileName: string; done: string }>;
 
-/** A club's photo and banner, each stored as soon as it is picked or removed. */
+/** A club's photo and banner. Each is saved as soon as it is picked or removed. */
 export function useClubLook(clubId: string, onChanged: (branding: Branding) => void) {
   const toast = useToast();
   const { run, busy, isBusy } = useClubAction();

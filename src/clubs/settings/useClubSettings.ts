@@ -51,7 +51,7 @@ export function useClubSettings(club: Club) {
       failure: "Could not disband that club",
       onDone() {
         toast("Club disbanded");
-        // The club's own page may lie between here and the directory.
+        // The club's own page may be in the stack between this screen and the directory.
         if (inView.current) router.dismissTo("/clubs");
       },
     });

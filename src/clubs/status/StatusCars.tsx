@@ -16,7 +16,7 @@ import type { ClubMemberStatus, StatusCar } from "./status.rules";
 
 type Props = { clubId: string; status: ClubMemberStatus; self: boolean; onDecided: () => Promise<void> };
 
-/** A member's cars in a club, with the leaders' decision on one that waits. */
+/** A member's cars in a club. Leaders can approve or decline a car that is waiting. */
 export function StatusCars({ clubId, status: { userId, cars, clubCar, applicationId }, self, onDecided }: Props) {
   const toast = useToast();
   const { run, busy } = useClubAction();

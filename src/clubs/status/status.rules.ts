@@ -1,4 +1,4 @@
-// One member's place in a club, as the status screen shows it.
+// The data of a member's status screen in a club.
 
 import { memberRouteParam } from "@/identity/standing.rules";
 import { number, type Raw, record, records, text } from "@/lib/read";
@@ -46,7 +46,7 @@ export function readMemberStatus(raw: Raw) {
     clubCar: parseClubCarStatus(raw.clubCar),
     applicationId: applicationId ? String(applicationId) : null,
     attendedLine: attendedSummary(events),
-    /** Null while the service has no attendance to give. */
+    /** Null while the service returns no attendance. */
     attended: Array.isArray(events.attended) ? records(events.attended).map(readEvent) : null,
     rsvpLine: rsvpLine(events),
     rsvpd: records(events.rsvpd).map(readEvent),

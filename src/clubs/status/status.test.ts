@@ -6,11 +6,11 @@ test.each([
   [{ clubCarNeeded: true, pendingClubVehicle: "car" }, "needed"],
   [{ clubCarNeeded: "true" }, null],
   [null, null],
-])("the club car prompt for %j is %s", (membership, prompt) => {
+])("the club car prompt for %j is shown: %s", (membership, prompt) => {
   expect(clubCarPromptOf(membership)).toBe(prompt);
 });
 
-test("a sparse status still reads, and links by user id", () => {
+test("an incomplete status is still read, and links to the member by user id", () => {
   const status = readMemberStatus({
     member: { userId: "u1", status: "pending_payment" },
     events: { attended: null, rsvpdCount: 1, capped: true, rsvpd: [{ eventId: "e", type: "Drive" }] },
