@@ -8,7 +8,7 @@ import { C } from "@/ui/theme";
 
 type Props = { icon: IconName; title: string; body: string; action?: string; onAction?: () => void };
 
-/** For a page inside the club area that has nothing to list, is closed to the viewer, or failed to load. */
+/** Shown on a club's page that is empty, closed to the viewer, or failed to load. */
 export function ClubEmpty({ icon, title, body, action, onAction }: Props) {
   return (
     <View style={styles.empty}>

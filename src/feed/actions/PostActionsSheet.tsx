@@ -11,7 +11,7 @@ type Props = PostActionsHost & { open: boolean; target: PostActionsTarget<ShareR
 
 /** The actions for a post, or for a car in the feed. They depend on whether the viewer owns it. */
 export function PostActionsSheet({ open, target, ...host }: Props) {
-  const [drawn, setDrawn] = useState(target); // keeps the content while the close animation runs
+  const [drawn, setDrawn] = useState(target); // Keeps the content during the close animation
   if (target && target !== drawn) setDrawn(target);
   return (
     <Sheet open={open && !!target} onClose={host.onClose}>

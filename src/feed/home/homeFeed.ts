@@ -78,7 +78,7 @@ export function createHomeFeed() {
   const show = (change: Partial<Shown>) => store.set({ ...store.get(), ...change });
 
   let session = newSession();
-  /** Rises with each refresh: one that was overtaken changes nothing any more. */
+  /** Identifies the newest refresh: results of older ones are discarded. */
   let newest = 0;
   let begun: ReturnType<typeof load> | undefined;
   let followingAt = -1;
@@ -112,7 +112,7 @@ export function createHomeFeed() {
     });
   }
 
-  /** What the viewer hid, saved or blocked holds at once, also at a start without a connection. */
+  /** Applies a hidden, saved or blocked flag at once, and caches it for a start without a connection. */
   function setFlag(part: keyof ContentFlags, key: string, on: boolean) {
     const change = { at: Date.now(), part, key, on };
     changes.push(change);
@@ -144,7 +144,7 @@ export function createHomeFeed() {
     const mine = ++newest;
     const { askedAt, ...loading } = begun ?? load();
     begun = undefined;
-    await session.seeding; // what it hid stays hidden if nobody can say now
+    await session.seeding; // the cached flags apply if the new ones can't be loaded
     const [items, found] = await Promise.all([
       loading.items,
       session.viewer ? fetchMyFlags(store.get().flags) : EMPTY_FLAGS,

@@ -10,7 +10,10 @@ type Shops = { own: ServiceProvider | null; followed: ServiceProvider[] };
 
 export const NO_SHOPS: Shops = { own: null, followed: [] };
 
-/** A shop that is gone is left out, and one that can't be read stays as it is `held`. Null when every lookup failed. */
+/**
+ * Loads the shops. Shops that no longer exist are left out, and those whose request failed are taken from `held`. Null
+ * when every request failed.
+ */
 async function loadShops(flags: ContentFlags, held: Shops): Promise<Shops | null> {
   const ids = followedShopIds(flags);
   const [results, booth] = await Promise.all([Promise.allSettled(ids.map((id) => fetchProvider(id))), getMyBooth()]);
@@ -18,7 +21,7 @@ async function loadShops(flags: ContentFlags, held: Shops): Promise<Shops | null
   const followed = results.flatMap(
     (result, n) => (result.status === "fulfilled" ? result.value : held.followed.find(({ id }) => id === ids[n])) ?? [],
   );
-  // No booth may also be a failed request: the shop's own page tells which.
+  // `getMyBooth` returns null for failures too, so the own shop is kept until its own page says that it is gone.
   const own = booth ?? held.own;
   if (!own || followed.some(({ id }) => id === own.id)) return { own: null, followed };
   return { own: (await fetchProvider(own.id).catch(() => own)) ?? booth, followed };

@@ -13,7 +13,7 @@ export function createHomeSnapshot(viewer: string | undefined) {
   let kept: Kept | undefined;
 
   function save(flags: ContentFlags) {
-    // A member who has just left must not leave their feed behind.
+    // Must not write a cache for a member who has just signed out.
     if (!kept || (activeSub() ?? undefined) !== viewer) return;
     writeHomeFeedCache(key, kept.items, kept.listings, flags);
   }

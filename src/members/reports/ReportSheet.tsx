@@ -9,7 +9,7 @@ type Props = { open: boolean; onClose: () => void; target: ReportTarget | null }
 
 /** Reports content to the moderators, and offers to block its owner. */
 export function ReportSheet({ open, onClose, target }: Props) {
-  const [drawn, setDrawn] = useState(target); // keeps the content while the close animation runs
+  const [drawn, setDrawn] = useState(target); // Keeps the content during the close animation
   if (target && target !== drawn) setDrawn(target);
 
   return (

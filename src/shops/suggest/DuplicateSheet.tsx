@@ -19,7 +19,7 @@ import { UnclaimedBadge } from "../UnclaimedBadge";
 type Props = { listed: ShopRepCard | null; onAddAnyway: () => void; onClose: () => void };
 
 export function DuplicateSheet({ listed, onAddAnyway, onClose }: Props) {
-  const [shown, setShown] = useState(listed); // keeps the content while the close animation runs
+  const [shown, setShown] = useState(listed); // Keeps the content during the close animation
   if (listed && listed !== shown) setShown(listed);
 
   function open(id: string) {

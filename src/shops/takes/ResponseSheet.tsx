@@ -12,7 +12,7 @@ import { TakeResponseForm } from "./TakeResponseForm";
 type Props = { shopId: string; take: ShopTake | null; onSaved: (take: ShopTake) => void; onClose: () => void };
 
 export function ResponseSheet({ shopId, take, onSaved, onClose }: Props) {
-  const [shown, setShown] = useState(take); // keeps the content while the close animation runs
+  const [shown, setShown] = useState(take); // Keeps the content during the close animation
   if (take && take !== shown) setShown(take);
 
   function save(saved: ShopTake) {

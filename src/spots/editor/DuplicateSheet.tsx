@@ -14,7 +14,7 @@ import type { SpotFormState } from "./useSpotForm";
 /** Offers to use an existing spot that the service found near the pin. */
 export function DuplicateSheet({ form }: { form: SpotFormState }) {
   const { existing, saving, uploads, save, addToExisting, closeExisting } = form;
-  const [shown, setShown] = useState(existing); // keeps the content while the close animation runs
+  const [shown, setShown] = useState(existing); // Keeps the content during the close animation
   if (existing && existing !== shown) setShown(existing);
 
   function addAnyway() {

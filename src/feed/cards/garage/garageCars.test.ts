@@ -6,11 +6,11 @@ test.each([
   [{ cars: [{ id: "1", year: 0 }] }, "added a car to their garage"],
   [{ cars: [{ id: "1" }, { id: "2" }, {}], carCount: 1 }, "added 2 cars to their garage"],
   [{ cars: [{ id: "1" }], carCount: 3.5 }, "added 3 cars to their garage"],
-])("%j", (item, headline) => {
+])("the kind, chip and context of %j", (item, headline) => {
   expect(garageHeadline(item)).toBe(headline);
 });
 
-test("a car's page and comments", () => {
+test("a car has a title, a route and validated comments", () => {
   const car = { id: "c", ownerId: "o" };
   expect(garageCarTitle({ year: 1990.5, model: " MX-5 " })).toBe("MX-5");
   expect(garageCarRoute(car, "o").params).toEqual({ id: "c" });

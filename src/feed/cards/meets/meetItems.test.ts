@@ -8,11 +8,11 @@ test.each([
   [["A", "B", "C"], 3, "A, B and C are going"],
   [["A", "B", "C"], 5, "A, B and 3 others are going"],
   [["", " "], 4, ""],
-])("%j of %d", (names, count, headline) => {
+])("%j and %d others give a headline", (names, count, headline) => {
   expect(goingHeadline(names, count)).toBe(headline);
 });
 
-test("what a meet in the feed says", () => {
+test("a meet's card has its title, distance, flyer and schedule", () => {
   expect(goingTitleOf({ goers: [{ username: "ana" }, {}], title: " " })).toBe("@ana is going");
   expect(nearbyLabel({ areaLabel: "toronto", distanceKm: 3.26 })).toBe("Toronto · 3.3 km");
   expect(nearbyLabel({ distanceKm: 12.6 })).toBe("Near you · 13 km");
