@@ -30,6 +30,14 @@ test("only the owner sees the VIN, a private mileage and a hidden car, also in l
   expect(await call(null, "GET", `/marketplace${car}`)).toMatchObject({ vehicle: { price: 38_500 } });
 });
 
+test("values of the wrong type leave a car's fields as they were", async () => {
+  const call = caller(everyday(), "/garage/vehicles");
+  const car = `/${carId("cobalt")}`;
+  const before = (await call("marit", "PUT", car, { vin: "WF0123" })).data.vehicle;
+  const odd = { vin: { length: 1 }, sharedBuildId: 5, currentlyOwned: "maybe", trim: ["GT"] };
+  expect((await call("marit", "PUT", car, odd)).data.vehicle).toEqual(before);
+});
+
 test("a shop lists only its own cars", async () => {
   const page = await caller(everyday(), "/garage/vehicles")(null, "GET", `/marketplace/by-booth/${shopId("halden")}`);
   expect(page).toMatchObject({ vehicles: [{ id: carId("plum") }], pagination: { total: 1, hasMore: false } });

@@ -1,4 +1,5 @@
 import { caller } from "@tests/services";
+import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
 
 const DAY = 24 * 3_600_000;
@@ -49,6 +50,15 @@ test("others see only the name and picture of a private profile", async () => {
   expect(user).toMatchObject({ displayName: "Marit Lindqvist", isPublic: false });
   expect(user.bio).toBeUndefined();
   expect((await ask("marit", "GET", "/username/marit")).data.user.bio).toMatch(/^Twelve/);
+});
+
+test("a bio keeps only links that name a member or shop", async () => {
+  const ask = open();
+  const link = { token: "samira", kind: "user", id: memberId("samira") };
+  const sent = [null, "samira", { ...link, kind: "club" }, { ...link, id: { $ne: "" } }, link];
+  const { data } = await ask("marit", "PUT", "/me", { bioMentionHints: sent });
+  expect(data.bioMentions).toEqual([expect.objectContaining(link)]);
+  expect((await ask("marit", "PUT", "/me", { bioMentionHints: "none" })).data.bioMentions).toEqual([]);
 });
 
 test("a member who returns after a long time is welcomed back, unless they postpone it", async () => {
