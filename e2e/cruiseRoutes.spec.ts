@@ -8,7 +8,7 @@ const { lat: latitude, lng: longitude } = corner("toronto");
 
 test.use({ as: "marit", permissions: ["geolocation"], geolocation: { latitude, longitude } });
 
-/** The last routes come once the list is scrolled, and push what stands below them down. */
+/** Presses a button below the list of routes. Scrolling there loads the last routes, which move the button down. */
 async function pressBelowRoutes(page: Page, name: string) {
   await page.getByRole("button", { name }).scrollIntoViewIfNeeded();
   await expect(page.getByRole("link", { name: /^Brake Pad Bedding Route/ })).toBeVisible();
@@ -34,7 +34,7 @@ test("a route is drawn, published and ridden to its end", async ({ page }) => {
   const { routes } = await (await directions).json();
   await expect(page.getByText(/^Stop \d of 2$/)).toBeVisible();
   const devtools = await page.context().newCDPSession(page);
-  // The browser drops positions that follow each other too quickly, so each is awaited.
+  // Waits for each position, because the browser drops those that follow each other too quickly.
   await page.evaluate("navigator.geolocation.watchPosition(({ coords }) => (globalThis.lastFix = coords))");
   for (const [lng, lat] of routes[0].geometry.coordinates) {
     await devtools.send("Emulation.setGeolocationOverride", { latitude: lat, longitude: lng, accuracy: 5 });
