@@ -3,8 +3,9 @@ import { forgetPlaces } from "./places/places";
 import { startZonesAfresh } from "./zones/zones";
 
 /**
- * For a deleted account: where its member lives and drives must not reach the phone's next owner. Private areas belong
- * to all accounts of a phone, so they stay with the others. Never fails.
+ * Deletes stored locations with a deleted account, since the phone's next owner must not see where its member lives and
+ * drives. Private areas are shared by all accounts on the phone, so they are kept while there are others. Never
+ * rejects.
  */
 export async function forgetWhereabouts(sub: string) {
   const isLast = (await listAccounts()).every((account) => account.sub === sub);

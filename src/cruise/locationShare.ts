@@ -6,7 +6,7 @@ import { serialQueue } from "@/lib/serialQueue";
 import { read, remove, write } from "@/platform/secureStore";
 import { revokeLocationShare } from "@/services/cruise/lobbies";
 
-/** A follow-me link: whoever has it sees where the member is, until it expires. */
+/** A link that shows the member's position to anyone who has it, until it expires. */
 export type LocationShare = { token: string; expiresAt: number };
 /** An `ended` link stays stored until the service has revoked it. */
 type StoredShare = LocationShare & { sub: string; ended: boolean };
@@ -15,7 +15,7 @@ const KEY = "zv.locshare.v1";
 
 const inTurn = serialQueue();
 
-/** The links that haven't expired. Earlier versions stored one link, without its account. */
+/** The links that haven't expired. Earlier versions stored a single link without its account. */
 async function readShares(): Promise<StoredShare[]> {
   const shares = list([parseJson(await read(KEY))].flat(), ({ sub, token, expiresAt, ended }) => ({
     sub: text(sub) || (activeSub() ?? ""),
@@ -28,13 +28,13 @@ async function readShares(): Promise<StoredShare[]> {
 
 const writeShares = (shares: StoredShare[]) => (shares.length ? write(KEY, JSON.stringify(shares)) : remove(KEY));
 
-/** Keeps the link beside the member's earlier ones, so that stopping revokes them all. Never fails. */
+/** Adds the link to the member's earlier ones, so that stopping revokes all of them. Never rejects. */
 export function rememberLocationShare({ token, expiresAt }: LocationShare) {
   const share = { sub: activeSub() ?? "", token, expiresAt, ended: false };
   return inTurn(async () => writeShares([...(await readShares()), share])).catch(() => {});
 }
 
-/** The member's open link that lasts longest. Never fails. */
+/** The member's active link that expires last. Never rejects. */
 export async function activeLocationShare(): Promise<LocationShare | null> {
   const shares = await readShares().catch(() => []);
   const open = shares.filter(({ sub, ended }) => sub === activeSub() && !ended);
@@ -64,17 +64,22 @@ function retryLater() {
   retry = setTimeout(revokeEndedShares, RETRY_MS);
 }
 
-/** Tells the service of the active member's ended links; those it can't be told of stay on the list. Never fails. */
+/**
+ * Revokes the active account's ended links in the service. Those that can't be revoked now stay stored. Never rejects.
+ */
 export function revokeEndedShares(): Promise<void> {
   clearTimeout(retry);
   return inTurn(async () => revokeEnded(await readShares())).catch(() => {});
 }
 
-/** All of the member's links stop here at once, and at the service as soon as that can be reached. Never fails. */
+/**
+ * Ends all of the member's links on this device at once, and in the service as soon as it can be reached. Never
+ * rejects.
+ */
 export const endLocationShare = () =>
   inTurn(async () => {
     const shares = (await readShares()).map((share) => (share.sub === activeSub() ? { ...share, ended: true } : share));
-    await writeShares(shares).catch(() => {}); // the service is told all the same
+    await writeShares(shares).catch(() => {}); // The links are revoked in the service even when they can't be stored
     await revokeEnded(shares);
   }).catch(() => {});
 

@@ -7,7 +7,10 @@ export type BackgroundFixDecision =
 
 export type BackgroundFixInput = {
   lobby: { state: "none" | "unreadable" } | { state: "value"; value: string };
-  /** False in a process that the system started only to deliver positions: the member has closed the app. */
+  /**
+   * False when the system started the process only to deliver positions, which means that the member has closed the
+   * app.
+   */
   appWasRunning: boolean;
   zones: { state: "ok"; zones: PrivacyZone[] } | { state: "unreadable" };
   insideAnyZone: (zones: PrivacyZone[]) => boolean;
@@ -22,7 +25,7 @@ export function decideBackgroundFix(input: BackgroundFixInput): BackgroundFixDec
   return insideAnyZone(zones.zones) ? { kind: "skip", why: "in-zone" } : { kind: "post", lobbyId: lobby.value };
 }
 
-/** Notes whether the app's screens have run in this process. */
+/** Tracks whether the app's screens have run in this process. */
 export function launchTracker(state: string) {
   const tracker = {
     uiHasRun: state !== "background",

@@ -1,6 +1,6 @@
 import { type Raw, record, text } from "@/lib/read";
 
-/** Older records hold a make or model as `{name}`. */
+/** Older records store a make or model as `{name}`. */
 export const nameOf = (value: unknown) => text(value) || text(record(value).name);
 
 export const carNames = (car: Raw) => ({

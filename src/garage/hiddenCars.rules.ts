@@ -25,7 +25,7 @@ const clubsWarning = (clubs: string[]) =>
 
 export const isHiddenVehicle = (car: unknown) => isYes(record(car).hidden);
 
-/** What to ask the owner when the service refuses to hide a car without a confirmation. */
+/** The question for the owner when the service wants a confirmation before hiding a car. */
 export function hideConfirmOf(code: unknown, details: unknown) {
   if (!HIDE_CONFIRM_CODES.includes(code)) return null;
   const clubs = list(record(details).clubs, (club) => text(club.name) || null);
@@ -33,7 +33,7 @@ export function hideConfirmOf(code: unknown, details: unknown) {
   return { message, clubs };
 }
 
-/** Nobody else sees a hidden car, and so nothing is posted about it. */
+/** Only the owner sees a hidden car, so nothing can be posted about it. */
 export class CarHiddenError extends ServiceError {
   override name = "CarHiddenError";
   constructor(

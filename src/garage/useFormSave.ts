@@ -9,11 +9,11 @@ type Saving<T> = {
   saved: string;
   failure: string;
   signedOut?: string;
-  /** Runs after success, unless the member has left the form meanwhile. */
+  /** Called after success, unless the member has already left the form. */
   leave: (result: T) => void;
 };
 
-/** The save of a car, a build or a journal entry. A failure stands on the form's error line. */
+/** Saves a car, a build or a journal entry. Failures are shown on the form's error line. */
 export function useFormSave() {
   const [error, setError] = useState("");
   const { run, busy } = useAction();

@@ -2,8 +2,8 @@ import { list, type Raw, records, text, urlOf, withTexts } from "@/lib/read";
 import { storedNumber } from "./typedNumbers.rules";
 
 /**
- * A garage car as the service stores it. Its fields come in several historic forms and an edit must send back those
- * that the app doesn't know, so the record stays whole and is read through the functions here.
+ * A garage car as the service stores it. Its fields exist in several older formats, and an edit must send back the ones
+ * that the app doesn't know. So the record is kept whole and read through the functions here.
  */
 export type Vehicle = Raw & { id: string };
 
@@ -25,11 +25,11 @@ export const modificationsOf = ({ modifications }: Raw) => records(modifications
 
 export const imagesOf = ({ images }: Raw): unknown[] => (Array.isArray(images) ? images : []);
 
-/** The photo beside a car in pickers. */
+/** The car's photo in pickers. */
 export function photoOf(car: Raw) {
   const [primary] = list(car.images, (image) => (image.isPrimary === true && text(image.url)) || null);
   return text(car.primaryImageUrl) || primary || imagesOf(car).map(urlOf).find(Boolean) || null;
 }
 
-/** Older modifications carry `cost`. */
+/** Older modifications store the price as `cost`. */
 export const priceOfMod = ({ price, cost }: Raw) => storedNumber(price) ?? storedNumber(cost);

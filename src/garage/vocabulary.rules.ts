@@ -1,4 +1,4 @@
-// The fixed choices of a car, each list in the order shown.
+// The fixed options for a car's fields, in display order.
 
 export const COMMON_COLORS = [
   "Black",

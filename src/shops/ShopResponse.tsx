@@ -5,7 +5,7 @@ import { C } from "@/ui/theme";
 
 type Props = { shopName: string; age?: string; lines?: number; children: string };
 
-/** What a shop answered, under a take or a review. */
+/** The shop's public response, shown under a take or a review. */
 export function ShopResponse({ shopName, age, lines, children }: Props) {
   return (
     <View style={styles.block}>

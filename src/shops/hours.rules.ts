@@ -1,4 +1,4 @@
-// Opening hours are judged on the device's clock, and only by the day's own entry.
+// Whether a shop is open is decided by the device's clock and by today's entry only.
 import { isRecord, type Raw, record, text } from "@/lib/read";
 import { fmt12 } from "@/ui/time/timeLabels.rules";
 import { titleCase } from "./shops.rules";
@@ -7,7 +7,7 @@ export const WEEK = ["monday", "tuesday", "wednesday", "thursday", "friday", "sa
 
 const dayKeyOf = (now: Date) => WEEK[(now.getDay() + 6) % 7] ?? "monday";
 
-/** Monday first. None for a shop that never set its hours. */
+/** The opening hours, Monday first. Empty for a shop that never set them. */
 export function shopHours({ workingHours }: Raw, now = new Date()) {
   if (!isRecord(workingHours)) return [];
   return WEEK.map((key) => {
@@ -23,7 +23,7 @@ function minutesOf(time: unknown) {
   return (hour || 0) * 60 + (minute || 0);
 }
 
-/** Null when the shop doesn't say. */
+/** Null when the shop has no information about it. */
 export function openNow({ workingHours, isOpen }: Raw, now = new Date()) {
   if (!isRecord(workingHours)) return typeof isOpen === "boolean" ? isOpen : null;
   const day = record(workingHours[dayKeyOf(now)]);

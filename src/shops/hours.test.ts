@@ -10,11 +10,11 @@ test.each([
   ["09:00", "17:00", "17:00", false],
   ["09:00", "09:00", "09:00", false],
   ["09:00", "", "10:00", false],
-])("a shop open from %s to %s is, at %s, open: %s", (open, close, time, expected) => {
+])("a shop open from %s to %s is open at %s: %s", (open, close, time, expected) => {
   expect(openNow({ workingHours: { saturday: { open, close } } }, saturdayAt(time))).toBe(expected);
 });
 
-test("hours run from Monday and mark today; without hours the shop's own flag decides", () => {
+test("hours are listed from Monday and mark today, and a shop without hours uses its own open flag", () => {
   const rows = shopHours({ workingHours: { saturday: { open: "9:5", close: "12:00" } } }, saturdayAt("10:00"));
   expect(rows[0]).toMatchObject({ label: "Monday", text: "Closed", today: false });
   expect(rows[5]).toMatchObject({ text: "9:05 AM – 12:00 PM", today: true });

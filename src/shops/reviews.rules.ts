@@ -42,7 +42,7 @@ export function reviewReplyProblem(reply: unknown) {
 
 export type ReviewReplyBody = { serviceId: string; reviewId: string; response: string; actingAsBoothId: string };
 
-/** Null for a reply that can't be sent. */
+/** Null when the reply isn't valid. */
 export function reviewReplyBody(review: Raw, boothId: unknown, reply: unknown): ReviewReplyBody | null {
   const [serviceId, reviewId] = [trimmed(review.serviceId), trimmed(review.reviewId)];
   if (!serviceId || !reviewId || !isValidBoothId(boothId) || reviewReplyProblem(reply)) return null;

@@ -1,6 +1,6 @@
 import { canReplyToReviews, readShopReview, reviewReplyBody } from "./reviews.rules";
 
-test("a gone reviewer has no name or picture, and only a live shop's owner replies", () => {
+test("the reviewer of a deleted account has no name or picture, and only an active shop's owner can reply", () => {
   const review = readShopReview({
     accountGone: "terminated",
     userName: "Al",

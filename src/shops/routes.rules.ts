@@ -5,7 +5,7 @@ export const takesRoute = (id: string, name: string) => ({
   params: { id, name },
 });
 
-/** `edit` is the id of the member's take to change. */
+/** `edit` is the id of the member's existing take. */
 export const takeEditorRoute = (shop: string, edit?: string) => ({
   pathname: "/take-new" as const,
   params: { shop, ...(edit && { edit }) },

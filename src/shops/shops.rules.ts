@@ -1,7 +1,7 @@
 import { type Raw, record, records, text } from "@/lib/read";
 import { optimizerUrl } from "@/ui/pictures/imageUrl.rules";
 
-/** A shop as the service has it: anything but the id may be missing. */
+/** A shop as the service returns it: any field except the id may be missing. */
 export type ServiceProvider = Raw & {
   id: string;
   slug?: string | null;
@@ -13,7 +13,7 @@ export type ServiceProvider = Raw & {
   reviewCount?: number | null;
 };
 
-/** What leads a shop's card, ready to show. */
+/** The picture of a shop's card, optimised for display. */
 export function providerImage({ coverImage, avatar, gallery }: Raw) {
   const [first] = Array.isArray(gallery) ? gallery : [];
   return optimizerUrl(text(coverImage) || text(avatar) || text(first), 828);
@@ -24,7 +24,7 @@ export function providerCategory({ subcategories, category }: Raw) {
   return text(first) || text(category) || "Service provider";
 }
 
-/** Where a shop is. `mobile`: it comes to the customer. */
+/** A shop's location. `mobile` means that the shop comes to the customer. */
 export function shopPlace(shop: Raw) {
   const { address, city, province, state, coordinates, noFixedAddress } = record(shop.location);
   const { lat, lng } = record(coordinates);
@@ -43,7 +43,7 @@ export function providerCity(shop: Raw) {
   return line || "Location not set";
 }
 
-/** The services that a shop charges a flat price for. Only an explicit `active: false` withdraws one. */
+/** The services with a flat price. A missing `active` counts as active. */
 export const activeCharges = ({ servicePricing }: Raw) =>
   records(record(servicePricing).serviceCharges).filter(({ active }) => active !== false);
 
@@ -53,7 +53,7 @@ export const money = (cents: unknown) => (Number.isFinite(cents) ? `$${(Number(c
 export const isShopOwner = (shop: Raw | null | undefined, memberId?: string | null) =>
   shop?.isOwner === true || (!!memberId && shop?.userId === memberId);
 
-/** "Hamilton, Ontario", of a shop as the reputation service lists it. */
+/** The place of a shop from the reputation service, such as "Hamilton, Ontario". */
 export const cardPlace = ({ city, province }: Raw) => [text(city), text(province)].filter(Boolean).join(", ");
 
 export const titleCase = (words: string) => words.charAt(0).toUpperCase() + words.slice(1);

@@ -39,13 +39,13 @@ async function open(initialUrl: string, fails?: RegExp) {
   );
 }
 
-test("a shop that only the reputation service gives is shown from its card", async () => {
+test("a shop that only the reputation service knows is shown from its card", async () => {
   await open("/shop/spring-theory?tab=for-sale", /\/providers\//);
   expect(await screen.findByText("CLAIM THIS SHOP")).toBeTruthy();
   expect(screen.getByRole("button", { name: "Overview" })).toBeSelected();
 });
 
-test("a link to the cars waits for them, also over a failure", async () => {
+test("a link to the cars tab opens it once the cars have loaded, even after a retry", async () => {
   await open("/shop/halden?tab=for-sale", /by-booth/);
   const retry = await screen.findByText("Couldn’t load this shop’s cars. Tap to retry.");
   failing = undefined;
@@ -53,7 +53,7 @@ test("a link to the cars waits for them, also over a failure", async () => {
   expect(await screen.findByRole("button", { name: "For sale" })).toBeSelected();
 });
 
-test("a take that didn't load can't be saved over", async () => {
+test("a take that couldn't be loaded can't be overwritten", async () => {
   const take = world.shopTakes.find(({ authorId }) => authorId === memberId("marit"));
   await open(`/take-new?shop=brass-nut&edit=${take?.id}`, /takes\/mine/);
   expect(await screen.findByRole("button", { name: "SAVE TAKE" })).toBeDisabled();
@@ -63,13 +63,13 @@ test("a take that didn't load can't be saved over", async () => {
   expect(screen.getByRole("switch", { name: "Show my name" })).toBeChecked();
 });
 
-test("a removed post offers its shop", async () => {
+test("the page of a removed post links to its shop", async () => {
   await open("/shop-post/gone?shop=halden");
   expect(await screen.findByText("This post has been removed.")).toBeTruthy();
   expect(screen.getByText("Open the shop")).toBeTruthy();
 });
 
-test("an appointment whose cancellation lost its answer is no longer shown as booked", async () => {
+test("an appointment is shown as cancelled even when the response to the cancellation was lost", async () => {
   const job = world.serviceJobs.find(({ status }) => status === "scheduled");
   await open(`/job/${job?.id}`);
   await fireEvent.press(await screen.findByText("CANCEL APPOINTMENT"));

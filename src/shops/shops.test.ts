@@ -1,6 +1,6 @@
 import { providerCity } from "./shops.rules";
 
-test("where a shop is", () => {
+test("a shop's place is its city, and a mobile shop says so", () => {
   expect(providerCity({ location: { city: "Hamilton", state: "Ontario", noFixedAddress: true } })).toBe(
     "Mobile · Hamilton, Ontario",
   );

@@ -1,4 +1,4 @@
-// The days and times of appointments, as all shop screens write them.
+// The dates and times of appointments, in the format that all shop screens share.
 import { formatCalendarDate, formatCalendarDateTime, toDate } from "@/ui/time/calendar.rules";
 
 const DAY = { weekday: "long", month: "short", day: "numeric" } as const;
@@ -7,5 +7,5 @@ export const TIME = { hour: "numeric", minute: "2-digit" } as const;
 
 export const dayLabel = (at: unknown) => formatCalendarDate(at, DAY, "en-CA");
 export const whenLong = (at: unknown) => formatCalendarDateTime(at, { ...DAY, ...TIME }, "en-CA");
-/** The instant is its own "now", so that a time in another year gets no year. */
+/** The time itself is passed as "now", so that a time in another year doesn't show its year. */
 export const clockTime = (at: unknown) => formatCalendarDateTime(at, TIME, "en-CA", toDate(at) ?? 0);

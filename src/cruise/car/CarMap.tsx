@@ -20,7 +20,9 @@ import { useCarFeed, useCarGuidanceStart, useCarLocation, useHiddenCarSplash } f
 initMapbox();
 carLog("map module loaded");
 
-/** What the car's display shows inside its map template. It is a React root of its own, outside the app's providers. */
+/**
+ * The content of the car display's map template. It is a separate React root, so the app's providers aren't available.
+ */
 export const CarMap = (props: CarRootProps) => (
   <CarErrorBoundary>
     <CarMapInner {...props} />

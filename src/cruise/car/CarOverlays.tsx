@@ -21,7 +21,7 @@ function noticeOf(guidance: GuidanceState, location: LocationState) {
 
 type Props = { label: string; location: LocationState; guidance: GuidanceState };
 
-/** Apart from the map, so that a fix renders only these panels. */
+/** Separate from the map, so that a new position renders only these panels. */
 export function CarOverlays({ label, location, guidance }: Props) {
   const insets = useCarInsets();
   const mode = useSyncExternalStore(onCarMode, carMode);

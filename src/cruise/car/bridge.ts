@@ -16,7 +16,7 @@ import {
   setCarRoute,
 } from "./state";
 
-// What the phone's screens ask of the car. They only set its target: the car's map starts the guidance.
+// What the phone's screens can do with the car display. They only set its target; the car's map starts the guidance.
 
 /** @public */
 export { carMuted, currentCarGuidance, currentCarLine, onCarGuidance, onCarRouteLine, setCarMuted } from "./driver";
@@ -36,7 +36,7 @@ export function carConnected() {
   }
 }
 
-/** False when no car is connected or the route leads nowhere. */
+/** Returns false when no car is connected or the route has no stops. */
 export function startRouteOnCar(route: CruiseRoute) {
   const stops = routeStops(route);
   if (!carConnected() || !stops.length) return false;
@@ -46,7 +46,7 @@ export function startRouteOnCar(route: CruiseRoute) {
   return true;
 }
 
-/** Makes a place the destination on the car's display. False when no car is connected. */
+/** Makes a place the destination on the car's display. Returns false when no car is connected. */
 export function startPlaceOnCar(label: string, lat: number, lng: number) {
   if (!carConnected() || !Number.isFinite(lat) || !Number.isFinite(lng)) return false;
   setCarDestination(label, lat, lng);

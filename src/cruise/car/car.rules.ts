@@ -2,7 +2,7 @@ import { type CruiseRoute, fmtDistance, type RoutePosition, storedLine } from "@
 import type { LatLng } from "@/lib/distance";
 import { dotted } from "@/lib/text";
 
-/** A route has `stops` and maybe a `line`; a place has a `point`. */
+/** A route has `stops` and perhaps a `line`; a place has a `point`. */
 export type CarTarget = { label: string; line?: RoutePosition[]; stops?: LatLng[]; point?: LatLng };
 export type CarFix = LatLng & { heading: number | null; speed: number | null; at: number };
 export type CarTrip = { metres: number; startedAt: number | null };

@@ -38,7 +38,7 @@ async function connect() {
   await waitFor(() => expect(car.map).not.toBeNull());
 }
 
-test("a route picked in the car is guided once the map has a fix, until the stop button", async () => {
+test("a route chosen in the car is guided once a position is known, until the stop button is pressed", async () => {
   await connect();
   render(<CarMap colorScheme="dark" />);
   await waitFor(() => expect(watches.size).toBe(1));
@@ -63,7 +63,7 @@ test("a route picked in the car is guided once the map has a fix, until the stop
   expect(watches.size).toBe(0);
 });
 
-test("the car's map finds the car again after positions broke off, and keeps its route in a tunnel", async () => {
+test("the car's map resumes after positions were interrupted, and keeps its route in a tunnel", async () => {
   await connect();
   render(<CarMap colorScheme="dark" />);
   await waitFor(() => expect(watches.size).toBe(1));
@@ -82,7 +82,7 @@ test("the car's map finds the car again after positions broke off, and keeps its
   screen.unmount();
 });
 
-test("guidance announces the stops, arrives once and frees the car", async () => {
+test("guidance announces the stops, reports the arrival once, and ends the trip on the display", async () => {
   await connect();
   await startCarNavigation("Home", START, [corner("toronto", 0, 2), GOAL]);
   const { estimates } = car;
@@ -110,7 +110,7 @@ test.each([
   expect(services.asked.filter((asked) => asked.includes("directions"))).toHaveLength(1);
 });
 
-test("directions that arrive after End start nothing", async () => {
+test("directions that arrive after guidance has ended start nothing", async () => {
   await connect();
   const starting = startCarNavigation("Home", START, [GOAL]);
   endCarGuidance();
@@ -127,7 +127,7 @@ test("the phone can send a place only to a connected car", async () => {
   expect(carTarget()).toBeNull();
 });
 
-test("the maps follow the car's light only while it is connected", async () => {
+test("the app's maps follow the car's light and dark mode only while it is connected", async () => {
   await connect();
   setCarColorScheme("dark");
   expect(carLight.get()).toBe("dark");
@@ -137,19 +137,19 @@ test("the maps follow the car's light only while it is connected", async () => {
   expect(carLight.get()).toBeNull();
 });
 
-test("a display that refuses the map says so", async () => {
+test("a display that can't show the map shows an error", async () => {
   connectCar({ refusesMap: true });
   await waitFor(() => expect(car.lists[0]?.sections[0]?.rows[0]?.title).toBe("Map unavailable"));
 });
 
-test("a car that waits at a light isn't counted as driving, however its position wanders", () => {
+test("a car waiting at a light isn't counted as driving, even when its position drifts", () => {
   const at = Date.now();
   for (let second = 0; second < 60; second++)
     pushCarFix({ lat: ((second % 2) * 12) / 111_195, lng: 0, heading: null, speed: 0, at: at + second * 1000 });
   expect(carTrip().metres).toBe(0);
 });
 
-test("a jump of the receiver adds nothing to the trip", () => {
+test("a jump in the GPS position adds nothing to the trip", () => {
   for (const metres of [0, 300, 320]) pushCarFix({ lat: metres / 111_195, lng: 0, heading: null, speed: null, at: 5 });
   expect(carTrip().metres).toBeCloseTo(20, 1);
   expect(tripLabel(12_300, 0, 75 * 60_000)).toBe("12 km · 1 h 15 min");
@@ -162,7 +162,7 @@ test.each([
   [1234, 1.2, "kilometers"],
   [9950, 10, "kilometers"],
   [12_300, 12, "kilometers"],
-])("%d m shows as %d %s", (metres, value, unit) => expect(carDistance(metres)).toEqual({ value, unit }));
+])("%d m is displayed as %d %s", (metres, value, unit) => expect(carDistance(metres)).toEqual({ value, unit }));
 
 test.each([
   ["arrive", "straight", { kind: "arrive", side: null }],
@@ -172,4 +172,4 @@ test.each([
   ["continue", "uturn", { kind: "keep", side: "right" }],
   ["end of road", "sharp left", { kind: "turn", turn: "sharp left" }],
   ["turn", "straight", { kind: "turn", turn: "none" }],
-])("the card for %s, %s", (type, modifier, move) => expect(carMove(type, modifier)).toEqual(move));
+])("the guidance card for %s, %s", (type, modifier, move) => expect(carMove(type, modifier)).toEqual(move));

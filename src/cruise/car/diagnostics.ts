@@ -3,7 +3,10 @@ import { reportCrash } from "@/services/crash/crashReports";
 const RUN_ID = Math.random().toString(36).slice(2, 8).padEnd(6, "0");
 let reports = 0;
 
-/** Breadcrumbs would file a report for every step in the car. Switch them on only to trace a fault there. */
+/**
+ * Off by default, since breadcrumbs would send a report for every step in the car. Enable them only to trace a fault
+ * there.
+ */
 export const breadcrumbsOn = () => false;
 
 function file(label: string, details: object) {
@@ -11,12 +14,12 @@ function file(label: string, details: object) {
   void reportCrash(new Error(message.slice(0, 480)), { screen: "/carplay", fatal: false });
 }
 
-/** Leaves a breadcrumb. Keep positions and place names out of `details`. */
+/** Sends a breadcrumb if they are enabled. Keep positions and place names out of `details`. */
 export function carLog(event: string, details: object = {}) {
   if (breadcrumbsOn()) file(event, details);
 }
 
-/** Files a non-fatal report. Its number keeps a repeated failure from being dropped as a duplicate. */
+/** Sends a non-fatal error report. Its number keeps a repeated failure from being dropped as a duplicate. */
 export function carError(label: string, thrown: unknown) {
   const error = thrown instanceof Error ? thrown : new Error(String(thrown));
   file(`${label} FAILED`, {

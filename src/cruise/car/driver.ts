@@ -11,7 +11,7 @@ import { carEstimate, toAutoManeuver } from "./maneuvers";
 import { createSignal } from "./signal";
 import { setCarMode } from "./state";
 
-// Turn-by-turn guidance on the car's display. The car's map starts it and feeds it fixes.
+// Turn-by-turn guidance on the car's display. The car's map starts it and passes it the positions.
 
 const guidance = createSignal<Following | null>(null);
 const line = createSignal<LngLat[] | null>(null);
@@ -19,7 +19,7 @@ let trip: { label: string; follower: Follower } | null = null;
 let template: CarMapTemplate | null = null;
 let muted = false;
 let tripCounter = 0;
-/** Raised by each stop, and so by each start: directions requested before it are void. */
+/** Incremented by every stop, and so by every start, so that directions requested earlier are discarded. */
 let generation = 0;
 
 export const { get: currentCarGuidance, on: onCarGuidance } = guidance;
@@ -43,10 +43,12 @@ function showTrip(name: string, { steps, distanceM, durationS }: NavRoute) {
   const [lng = 0, lat = 0] = steps.at(-1)?.location ?? [];
   try {
     template?.startNavigation(`trip-${++tripCounter}`, { lat, lng, name, estimate: carEstimate(distanceM, durationS) });
-  } catch {} // the map and the voice guide without it
+  } catch {} // The map and the voice still guide without it
 }
 
-/** Resolves with the route's line, or with null when there is no route or a newer start or stop has overtaken it. */
+/**
+ * Resolves to the route's line, or to null when there is no route or guidance was started again or stopped meanwhile.
+ */
 export async function startCarNavigation(label: string, here: Start, allStops: readonly LatLng[]) {
   stopCarNavigation();
   const started = generation;
@@ -80,7 +82,7 @@ export function updateCarPosition(lat: number, lng: number, heading?: number | n
   } catch (error) {
     carError("updateManeuvers", error);
   }
-  // Stopping the voice here would cut off "You have arrived."
+  // Only the trip ends here: stopping the voice would cut off "You have arrived."
   if (progress.arrived) endTrip();
   return progress;
 }
@@ -94,7 +96,7 @@ function endTrip() {
   setCarMode("free");
   try {
     template?.stopNavigation();
-  } catch {} // the display may have no trip
+  } catch {} // The display may have no trip
 }
 
 export function stopCarNavigation() {

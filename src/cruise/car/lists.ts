@@ -17,7 +17,7 @@ import { carLog } from "./diagnostics";
 import { nearestFirst, routeDetail, spotDetail } from "./lists.rules";
 import { setCarDestination, setCarRoute } from "./state";
 
-// The car's three lists. Every source that fails counts as empty.
+// The three lists on the car's display. A source that fails counts as empty.
 
 const CACHE_MS = 300_000;
 

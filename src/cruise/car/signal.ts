@@ -1,4 +1,4 @@
-/** A value whose listeners hear of every `publish`, also of an unchanged one, inside that call. */
+/** A value whose listeners are called synchronously by every `publish`, even when the value hasn't changed. */
 export function createSignal<T>(initial: T) {
   const listeners = new Set<(value: T) => void>();
   let value = initial;
@@ -8,7 +8,7 @@ export function createSignal<T>(initial: T) {
       value = next;
       for (const listener of listeners) listener(next);
     },
-    /** Tells nobody. */
+    /** Restores the initial value without calling the listeners. */
     reset() {
       value = initial;
     },

@@ -12,7 +12,10 @@ import { carError, carLog } from "./diagnostics";
 import { startCarNavigation, updateCarPosition } from "./driver";
 import { awaitCarFix, carFix, carMode, carTarget, onCarFix, onCarTarget, pushCarFix } from "./state";
 
-/** Nobody at the wheel could start a watch again that has ended, as when location was off for a moment. */
+/**
+ * The position watch restarts by itself when it has ended (for example because location was off), since the driver
+ * can't do it.
+ */
 const RETRY_MS = 10_000;
 
 export type LocationState = "waiting" | "ok" | "off";
@@ -28,7 +31,9 @@ export function useCarFeed(): FixFeed {
   return feed;
 }
 
-/** The car's position watch. It never asks for the permission: nobody could answer at the wheel. */
+/**
+ * Watches the position for the car's display. It never requests the permission, because the driver couldn't respond.
+ */
 export function useCarLocation(map: RefObject<MapHandle | null>) {
   const [state, setState] = useState<LocationState>("waiting");
   useEffect(() => {
@@ -86,7 +91,7 @@ async function buildGuidance(target: CarTarget, isCurrent: () => boolean) {
   return built;
 }
 
-/** Starts guidance for every new target, whether it was picked in the car or sent from the phone. */
+/** Starts guidance for every new target, whether it was chosen in the car or sent from the phone. */
 export function useCarGuidanceStart() {
   const target = useSyncExternalStore(onCarTarget, carTarget);
   const [outcome, setOutcome] = useState<{ target: CarTarget; built: boolean }>();
@@ -112,7 +117,7 @@ export function useCarInsets() {
   return insets;
 }
 
-/** The car's splash can come up after the first frame, so one attempt to hide it isn't enough. */
+/** The car's splash screen can appear after the first frame, so hiding it is attempted more than once. */
 export function useHiddenCarSplash() {
   useEffect(() => {
     const hide = (attempt: string) =>

@@ -12,16 +12,16 @@ import { personAvatar, personName } from "./creators.rules";
 
 type Props = {
   person: Raw | null | undefined;
-  /** Stands before the name: "By". */
+  /** Shown before the name, such as "By". */
   label?: string;
   compact?: boolean;
-  /** Makes badges pressable, which explains them. */
+  /** Makes the badges pressable, to show their explanations. */
   interactive?: boolean;
   showHandle?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** Who made a route, or hosts a lobby. */
+/** The creator of a route, or the host of a lobby. */
 export function CreatorRow({ person, label, compact = true, interactive = true, showHandle = true, style }: Props) {
   if (!person) return null;
   const name = personName(person);

@@ -1,4 +1,4 @@
-// The person whom a route or a lobby names. The record stays as it was sent, and is read field by field.
+// The creator of a route or the host of a lobby. The record is kept as it was sent and read field by field.
 import { isRecord, type Raw, record, trimmed } from "@/lib/read";
 
 export function routeCreatorOf(route: unknown) {
@@ -23,11 +23,11 @@ export function personAvatar(person: unknown) {
   return accountGone ? null : trimmed(avatar) || null;
 }
 
-/** An update may come back without the route's creator. */
+/** The response to an update can lack the route's creator, so the previous one is kept. */
 export function keepCreator<Route extends object>(updated: Route, previous: unknown): Route {
   const creator = routeCreatorOf(previous);
   return routeCreatorOf(updated) || !creator ? updated : { ...updated, creator };
 }
 
-/** For rows that show the level on a line of their own, so that the badges don't repeat it. */
+/** For rows that show the level on a separate line, so that the badges don't repeat it. */
 export const badgesBesideLevelLine = <Person extends object>(person: Person) => ({ ...person, level: null });

@@ -8,7 +8,7 @@ let cached: MapLayers | undefined;
 export async function getMapLayers() {
   if (cached) return cached;
   const stored = await read(KEY).catch(() => null);
-  cached ??= parseMapLayers(stored); // a choice made during the read wins
+  cached ??= parseMapLayers(stored); // A choice made while reading takes precedence
   return cached;
 }
 

@@ -39,7 +39,7 @@ export const DEFAULT_MAP_LAYERS = toLayers({});
 export const parseMapLayers = (json: string | null) => toLayers(record(parseJson(json)));
 export const serializeMapLayers = (layers: MapLayers) => JSON.stringify(toLayers(layers));
 
-/** False for 0, 0, which is what a record without a position holds. */
+/** False for 0, 0, which records without a position contain. */
 export const isMappable = ({ lat, lng }: LatLng) =>
   Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && (Math.abs(lat) >= 0.001 || Math.abs(lng) >= 0.001);
 
@@ -53,7 +53,7 @@ const firstPicture = (pictures: unknown) => (Array.isArray(pictures) ? urlOf(pic
 
 // Shops
 
-/** Where the service puts a shop whose address it couldn't locate. */
+/** The coordinates that the service stores for a shop whose address it couldn't locate. */
 const isTorontoDefault = ({ lat, lng }: LatLng) => Math.abs(lat - 43.6532) < 0.0001 && Math.abs(lng + 79.3832) < 0.0001;
 
 export function toMapShop(provider: Raw) {
@@ -139,7 +139,7 @@ export type MapRoute = NonNullable<ReturnType<typeof toMapRoute>>;
 const HOUR_MS = 3_600_000;
 const MEET_WINDOW_MS = 14 * 24 * HOUR_MS;
 
-/** A meet of several days runs until the last one is over. */
+/** A meet with several days ends with its last day. */
 function endOfDays(meet: Raw) {
   const last = Array.isArray(meet.days) && meet.days.length > 0 ? finalSlot(meet) : null;
   return last && meetInstant(meet, last.date, last.end, last.end > last.start ? 0 : 1);
@@ -171,7 +171,7 @@ function toMapMeet(meet: Raw, now: number) {
 export type MapMeet = NonNullable<ReturnType<typeof toMapMeet>>;
 type Span = Pick<MapMeet, "startsAt" | "endsAt">;
 
-/** The meets of the next two weeks, earliest first and undated ones last. */
+/** The meets of the next two weeks, earliest first and those without a date last. */
 export const mapMeetsFrom = (meets: unknown, now = Date.now()) =>
   list(meets, (meet) => toMapMeet(meet, now))
     .filter(({ startsAt }) => startsAt === null || startsAt - now < MEET_WINDOW_MS)
@@ -184,13 +184,13 @@ export const AT_MEET_RADIUS_M = 100;
 
 export const metresTo = (meet: LatLng, lat: number, lng: number) => metresBetween(meet, { lat, lng });
 
-/** @public The first meet that the member attends, that is on now, and that they stand at. */
+/** @public The first ongoing meet that the member attends and is currently at. */
 export const meetYouAreAt = (meets: readonly MapMeet[], attendedIds: readonly string[], lat: number, lng: number) =>
   meets.find(
     (meet) => attendedIds.includes(meet.id) && isLiveNow(meet) && metresTo(meet, lat, lng) <= AT_MEET_RADIUS_M,
   ) ?? null;
 
-/** Days and times are those on site. */
+/** Days and times are in the meet's own time zone. */
 export function countdown(meet: Span & Pick<MapMeet, "timezone">, now = Date.now()) {
   if (meet.startsAt === null) return "Date TBA";
   if (isLiveNow(meet, now)) return "Live now";

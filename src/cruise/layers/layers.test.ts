@@ -25,7 +25,7 @@ const shop = (location: object, more = {}) =>
     ...more,
   });
 
-test("only an active shop with a real address gets a pin", () => {
+test("only an active shop with a real address is shown on the map", () => {
   expect(shop({})).not.toBeNull();
   expect(shop({}, { status: "PENDING" })).toBeNull();
   expect(shop({ address: " " })).toBeNull();
@@ -36,7 +36,7 @@ test("only an active shop with a real address gets a pin", () => {
 test.each([
   [{ rating: 4.8, reviewCount: 1 }, "4.8 ★ · 1 review"],
   [{ rating: 4.8, reviewCount: 0 }, "Tyres"],
-])("a shop with %j reads %s", (more, line) => {
+])("the map's text for a shop with %j is %s", (more, line) => {
   const pin = shop({}, more);
   expect(pin && shopSubtitle(pin)).toBe(line);
 });
@@ -49,7 +49,7 @@ test("a spot at 0, 0 is dropped, and tags are made readable", () => {
   expect(spots.map(spotSubtitle)).toEqual(["2 photos · Night shots, City view"]);
 });
 
-test("the map takes located, public meets of the next two weeks, earliest first", () => {
+test("the map shows public meets with a location in the next two weeks, earliest first", () => {
   const meet = (id: string, date: string, more = {}) => ({ id, date, latitude: 43, longitude: -79, ...more });
   const meets = [
     meet("undated", ""),
@@ -69,11 +69,11 @@ test.each([
   [59.6, "in 1h 0m"],
   [-240, "Live now"],
   [-241, "Ended"],
-])("a meet %d minutes ahead reads %s", (minutes, words) =>
+])("a meet in %d minutes is labelled %s", (minutes, words) =>
   expect(countdown({ startsAt: NOW + minutes * 60_000, endsAt: null, timezone: null }, NOW)).toBe(words),
 );
 
-test("a pin's day and time are those on site, and several days are one running meet", () => {
+test("a meet's day and time are in its own time zone, and several days count as one ongoing meet", () => {
   const at = { latitude: 43, longitude: -79, timezone: "America/Toronto", startTime: "20:30", endTime: "23:00" };
   const days = ["2030-06-01", "2030-06-02", "2030-06-03"].map((date) => ({ date, sessions: [{ startTime: "08:00" }] }));
   const [running, later, last] = mapMeetsFrom(
@@ -86,7 +86,7 @@ test("a pin's day and time are those on site, and several days are one running m
   );
   const reads = (meet = running, now = NOW) => meet && countdown(meet, now);
   expect([reads(later), reads(last)]).toEqual([expect.stringMatching(/^Wed 8:30\sPM EDT$/), "Jun 10"]);
-  // Noon on the last day, and that evening.
+  // Checked at noon on the last day, and that evening.
   expect(["2030-06-03T16:00Z", "2030-06-03T23:00Z"].map((now) => reads(running, Date.parse(now)))).toEqual([
     "Live now",
     "Ended",

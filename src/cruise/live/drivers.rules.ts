@@ -1,7 +1,7 @@
 import { MEMBER_STATUSES, type MemberStatus } from "@/cruise/lobbies/lobbies.rules";
 import { number, numeric, oneOf, type Raw, text, withTexts } from "@/lib/read";
 
-/** Another driver's last position. Badge fields stay as sent. */
+/** Another driver's last position. Badge fields are kept as they were sent. */
 export type LiveDriver = Raw & {
   userId: string;
   lat: number;
@@ -44,12 +44,12 @@ export function readDriver(raw: Raw, now: number): LiveDriver | null {
   };
 }
 
-/** A snapshot doesn't tell when its positions were reported: one that is already held is no news of the driver. */
+/** A snapshot doesn't say when its positions were reported, so an unchanged position keeps its earlier time. */
 export const sinceReported = (driver: LiveDriver, held?: LiveDriver): LiveDriver =>
   held?.lat === driver.lat && held.lng === driver.lng ? { ...driver, at: held.at, stale: held.stale } : driver;
 
 /** 2, 4, 8 and 16 s for the first four attempts, then 30 s. */
 export const reconnectDelay = (attempt: number) => Math.min(30_000, 1000 * 2 ** Math.min(5, attempt));
 
-/** To about a kilometre, for look-ups made while the member is concealed. */
+/** Rounds coordinates to about a kilometre, for requests made while the member is concealed. */
 export const coarse = (degrees: number) => Math.round(degrees * 100) / 100;

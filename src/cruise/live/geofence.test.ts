@@ -40,7 +40,7 @@ test.each<[string, [seconds: number, metres: number][], string[]]>([
   expect(told).toEqual(events);
 });
 
-test("a place that leaves the list is forgotten without an event", () => {
+test("a place that is removed from the list is forgotten without an event", () => {
   const watcher = new GeofenceWatcher();
   for (const at of [0, 45_000]) watcher.update([SHOP], 0, 0, at);
   expect(watcher.update([], 0, 0, 46_000).left).toEqual([]);

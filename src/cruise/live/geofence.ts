@@ -2,13 +2,16 @@ import { type LatLng, metresBetween } from "@/lib/distance";
 
 export const DEFAULT_RADIUS_M = 120;
 const STAY_MS = 45_000;
-/** Leaving takes more than the radius, so that a car parked at the edge doesn't flicker in and out. */
+/**
+ * The radius for leaving is larger than the one for arriving, so that a car parked at the edge doesn't alternate
+ * between the two.
+ */
 const LEAVE_FACTOR = 1.6;
 
 export type GeofencePlace = LatLng & { id: string; name: string; radiusM?: number; kind: string };
 export type GeofenceEvent = { place: GeofencePlace; at: number };
 
-/** Tells when the member has arrived at a place, and when they have left it. */
+/** Reports when the member arrives at a place and when they leave it. */
 export class GeofenceWatcher {
   private inside = new Map<string, { since: number; announced: boolean }>();
 

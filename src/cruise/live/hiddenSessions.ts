@@ -1,4 +1,6 @@
-/** The live sessions and maps in which the member has hidden themselves by hand. Each removes itself when it ends. */
+/**
+ * The live sessions and maps in which the member has manually hidden themselves. Each one removes itself when it ends.
+ */
 export const hiddenSessions = new Set<object>();
 
 export const hiddenOnLiveMap = () => hiddenSessions.size > 0;

@@ -7,7 +7,7 @@ export const PRECISION_OPTIONS = [
   { key: "precise", label: "Precise", blurb: "Reports every second, even parked. Uses more battery." },
 ] as const;
 
-/** How often the live map reports the position. It belongs to the device, not to an account. */
+/** How often the live map reports the position. The setting belongs to the device, not to an account. */
 export type LocationPrecision = (typeof PRECISION_OPTIONS)[number]["key"];
 
 let cached: LocationPrecision | undefined;
@@ -15,7 +15,7 @@ let cached: LocationPrecision | undefined;
 export async function getLocationPrecision(): Promise<LocationPrecision> {
   if (cached) return cached;
   const stored = await read(KEY).catch(() => null);
-  cached ??= stored === "precise" ? "precise" : "balanced"; // a choice made during the read wins
+  cached ??= stored === "precise" ? "precise" : "balanced"; // A choice made while reading takes precedence
   return cached;
 }
 

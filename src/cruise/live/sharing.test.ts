@@ -27,7 +27,7 @@ const AWAY = { lat: 43.65, lng: -79.38 };
 
 let world: World;
 let services: ReturnType<typeof serve>;
-/** What the service relays to the lobby's host, of Isaac. */
+/** The messages about Isaac that the service relays to the lobby's host. */
 let relayed: string[];
 let host: WebSocket;
 
@@ -72,7 +72,7 @@ afterEach(async () => {
   jest.useRealTimers();
 });
 
-test("a position goes out once a second, and is withdrawn in a private area and while hidden", async () => {
+test("a position is sent once per second, and withdrawn in a private area and while hidden", async () => {
   await addZone({ ...HOME, radiusM: 200 });
   const onZoneChange = jest.fn();
   const session = await connect({ onZoneChange });
@@ -97,7 +97,7 @@ test.each([
   ["hides", 10_000, (session: LiveSession) => session.setHidden(true)],
   ["comes home", 1000, () => deliver(HOME)],
   ["signs out", 10_000, () => endStays()],
-])("who %s isn't brought back by a background position that arrives %d ms later", async (_, late, vanish) => {
+])("a member who %s doesn't reappear when a background position arrives %d ms later", async (_, late, vanish) => {
   await addZone({ ...HOME, radiusM: 200 });
   launch("active");
   const session = await connect();
@@ -106,7 +106,7 @@ test.each([
   const { fetch } = globalThis;
   const arrive = stallNextChange(/live.position/);
   void deliver({ ...AWAY, lat: 43.66 });
-  await waitFor(() => expect(globalThis.fetch).toBe(fetch)); // it is on its way
+  await waitFor(() => expect(globalThis.fetch).toBe(fetch)); // Waits until the position is being sent
   void vanish(session);
   await pass(late);
   await arrive();
@@ -114,7 +114,7 @@ test.each([
   await waitFor(() => expect(relayed).toEqual(late > 2000 ? ["43.65", "leave"] : ["43.65", "43.66", "leave"]));
 });
 
-test("a withdrawal is repeated until the service has answered, unless the member shows themselves again", async () => {
+test("a withdrawal is retried until the service has confirmed it, unless the member becomes visible again", async () => {
   const session = await connect();
   session.publish(43.6, AWAY.lng);
   services.fault = "fail";
@@ -138,7 +138,7 @@ test("a withdrawal is repeated until the service has answered, unless the member
   expect(relayed.at(-1)).toBe("43.62");
 });
 
-test("hiding renews the socket, which asks for the drivers around a blurred place", async () => {
+test("hiding reconnects the socket, which requests the drivers around a rounded position", async () => {
   const session = await connect();
   session.publish(HOME.lat, HOME.lng);
   const sent = jest.spyOn(WebSocket.prototype, "send");
@@ -148,7 +148,7 @@ test("hiding renews the socket, which asks for the drivers around a blurred plac
   expect(session.currentStatus()).toBe("hidden-manual");
 });
 
-test("the frames of a convoy are told together, the first at once", async () => {
+test("after the first one, messages of a convoy are reported together", async () => {
   const sent = jest.spyOn(WebSocket.prototype, "send");
   const onDrivers = jest.fn();
   (await connect({ onDrivers })).requestSnapshot(0, 0);
@@ -165,7 +165,7 @@ test("the frames of a convoy are told together, the first at once", async () => 
   expect(onDrivers.mock.lastCall[0]).toHaveLength(50);
 });
 
-test("a socket that has died without closing is renewed, and its silent drivers stay last seen when they were", async () => {
+test("a socket that died without closing is replaced, and its silent drivers keep their last-seen times", async () => {
   await enter("priya");
   await postBackgroundPosition(LOBBY, AWAY);
   await enter("isaac");
@@ -183,7 +183,7 @@ test("a socket that has died without closing is renewed, and its silent drivers 
   expect(seenAt - priya.at).toBeLessThan(1000);
 });
 
-test("a dead socket of the open map is renewed though its drivers, silent for longer, have been dropped", async () => {
+test("a dead socket of the open map is replaced even after its silent drivers have been dropped", async () => {
   const sent = jest.spyOn(WebSocket.prototype, "send");
   const session = new LiveSession(LIVE_LOBBY_ID);
   await session.connect();
@@ -200,7 +200,7 @@ test("a dead socket of the open map is renewed though its drivers, silent for lo
   await waitFor(() => expect(requests("ticket")).toBe(tickets + 1));
 });
 
-test("with a damaged list of areas nothing is shared, by socket, car or background task", async () => {
+test("when the list of private areas is damaged, neither socket, car nor background task shares a position", async () => {
   keychain.items.set(ZONES_KEY.current, "{");
   const sent = jest.spyOn(WebSocket.prototype, "send");
   const session = await connect();
@@ -219,7 +219,7 @@ test("with a damaged list of areas nothing is shared, by socket, car or backgrou
 test.each([
   ["hasn't opened since the app started", () => forgetLobby(LOBBY)],
   ["hid in", () => noteSeenIn(LOBBY, false)],
-])("the car isn't shown to a lobby that the member %s", async (_, arrange) => {
+])("the car's position isn't shared with a lobby that the member %s", async (_, arrange) => {
   arrange();
   await startCarPresence();
   expect(carPresenceLobby()).toBeNull();
@@ -228,7 +228,7 @@ test.each([
   expect(carPresenceLobby()).toBe(LOBBY);
 });
 
-test("an area added during a drive hides the car at once", async () => {
+test("a private area added during a drive hides the car at once", async () => {
   await startCarPresence();
   await pass();
   publishCarPosition(HOME.lat, HOME.lng);
@@ -238,7 +238,7 @@ test("an area added during a drive hides the car at once", async () => {
   await waitFor(() => expect(relayed).toEqual(["43.7012", "leave"]));
 });
 
-test("a dropped socket comes back with a growing delay, and a damaged frame is ignored", async () => {
+test("a dropped socket reconnects with increasing delays, and a damaged message is ignored", async () => {
   const sent = jest.spyOn(WebSocket.prototype, "send");
   const onDrivers = jest.fn();
   const session = await connect({ onDrivers });
@@ -279,7 +279,7 @@ test("a ban ends the session and the background task", async () => {
   expect([background.running, relayed]).toEqual([false, ["leave"]]);
 });
 
-test("a sign-out ends the session, the car's presence and the background task", async () => {
+test("signing out ends the session, the car's sharing and the background task", async () => {
   const session = await connect();
   await startCarPresence();
   await startBackgroundPresence(LOBBY);
@@ -289,7 +289,7 @@ test("a sign-out ends the session, the car's presence and the background task", 
   expect([background.running, carPresenceLobby(), relayed]).toEqual([false, null, []]);
 });
 
-test("the background task posts outside private areas, and leaves the lobby once the app was closed", async () => {
+test("the background task sends positions outside private areas, and leaves the lobby once the app was closed", async () => {
   await addZone({ ...HOME, radiusM: 200 });
   launch("active");
   await startBackgroundPresence(LOBBY);
@@ -309,22 +309,25 @@ test.each([
   ["live", "arrived", 0, [false]],
   ["live", "arrived", 1, []],
   ["live", "help", 1, []],
-] as const)("in %s, another driver's %s from %d degrees north alerts: %j", async (id, kind, north, alerts) => {
-  const heard: boolean[] = [];
-  const session = new LiveSession(id, { onUpdate: (_, nearby) => heard.push(nearby) });
-  await session.connect();
-  await pass(0);
-  session.publish(AWAY.lat, AWAY.lng);
-  await pass(0);
-  await enter("priya");
-  await callForHelp(id, { ...AWAY, lat: AWAY.lat + north }, kind);
-  await enter("isaac");
-  await callForHelp(id, AWAY);
-  await waitFor(() => expect(heard).toEqual([...alerts, false])); // the member's own call never alerts them
-  expect(world.lobbyUpdates.filter(({ lobbyId }) => lobbyId === "live")).toEqual([]);
-});
+] as const)(
+  "in %s, a %s by another driver %s degrees north triggers these alerts: %j",
+  async (id, kind, north, alerts) => {
+    const heard: boolean[] = [];
+    const session = new LiveSession(id, { onUpdate: (_, nearby) => heard.push(nearby) });
+    await session.connect();
+    await pass(0);
+    session.publish(AWAY.lat, AWAY.lng);
+    await pass(0);
+    await enter("priya");
+    await callForHelp(id, { ...AWAY, lat: AWAY.lat + north }, kind);
+    await enter("isaac");
+    await callForHelp(id, AWAY);
+    await waitFor(() => expect(heard).toEqual([...alerts, false])); // The member's own call never alerts them
+    expect(world.lobbyUpdates.filter(({ lobbyId }) => lobbyId === "live")).toEqual([]);
+  },
+);
 
-test("a start that fails at its last step leaves no task running", async () => {
+test("a start that fails at its last step leaves no background task running", async () => {
   keychain.before = (call, key) => {
     if (call === "set" && key.includes("enabled")) throw new Error("Full");
   };
@@ -332,7 +335,7 @@ test("a start that fails at its last step leaves no task running", async () => {
   expect(background.running).toBe(false);
 });
 
-test("the phone's claim voids a car start that is under way", async () => {
+test("opening the phone's live map cancels a start by the car", async () => {
   const starting = startCarPresence();
   claimPresence("phone");
   await starting;

@@ -55,7 +55,8 @@ function MembersMap({ invite, ...opening }: MapProps) {
   const refusal = useField(live.presence, "locationRefusal");
   if (refusal) return <LocationRefused {...refusal} />;
 
-  // From the bottom up: a later piece covers an earlier one. Over the sheets, the buttons would cover "I need a hand".
+  // Later elements are drawn over earlier ones. The buttons come before the sheets, because they would cover "I need a
+  // hand".
   return (
     <LiveMapContext value={live}>
       <KeyboardAvoidingView behavior={isIos ? "padding" : undefined} style={styles.screen}>

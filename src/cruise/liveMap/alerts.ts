@@ -7,7 +7,7 @@ export const tellFailure = (title: string, error: unknown) => ask(title, errorWo
 
 const actions = createActions();
 
-/** Runs a tool's steps, not twice at a time with one `key`, and tells of their failure under `title`. */
+/** Runs an action, only once at a time for each `key`, and shows failures in an alert with this title. */
 export const orAlert = (title: string, steps: ActionTask<unknown>, options: { key?: string; deadline?: null } = {}) =>
   actions.run(steps, { key: title, ...options, onFail: (error) => void tellFailure(title, error) });
 

@@ -21,7 +21,7 @@ export const CAMERA_PRESETS = {
   fpv: { pitch: 65, zoom: 18, turns: true, ms: 600 },
 };
 
-/** `lobbyId` is null for a damaged id, which must not open the map that everybody sees. */
+/** `lobbyId` is null when the id is invalid, so that such a link doesn't open the public map. */
 export function readLiveMapParams({ id, invite, destLat, destLng, destName }: Raw) {
   const [lat, lng] = [numeric(destLat), numeric(destLng)];
   return {
@@ -31,7 +31,7 @@ export function readLiveMapParams({ id, invite, destLat, destLng, destName }: Ra
   };
 }
 
-/** Null leaves the status as it is: in a listed lobby, a change would tell others where a private area begins. */
+/** Returns null to leave the status unchanged: in a listed lobby, a change would reveal where a private area begins. */
 export function autoStatus(
   concealed: boolean,
   joinMode: JoinMode | undefined,
@@ -51,7 +51,7 @@ export const handleOf = (username: string, nameless: string) => (username ? `@${
 
 const JOIN_A_LOBBY = "Join a lobby together to stay on each other's map for a whole drive.";
 
-/** The alert for a followed driver who fell silent (`gone` false) or left the map. */
+/** The alert when the followed driver stops reporting (`gone` is false) or leaves the map. */
 export function lostDriverAlert({ username, at }: LiveDriver, gone: boolean, isLiveMap: boolean): [string, string] {
   const name = handleOf(username, "That driver");
   if (isLiveMap) {
@@ -65,7 +65,7 @@ export function lostDriverAlert({ username, at }: LiveDriver, gone: boolean, isL
   ];
 }
 
-/** The open live map has no member list: its rows are its drivers. */
+/** The open live map has no member list, so its rows are made from its drivers. */
 export const rowOfDriver = (driver: LiveDriver): LobbyMember => ({
   userId: driver.userId,
   username: driver.username,

@@ -16,7 +16,7 @@ import { offerBackground } from "./tools/sharing";
 
 /** Starts and stops everything that runs while the live map is open. */
 export function useLiveMapLife(live: LiveMap, linkInvite?: string) {
-  // Coming back from the route list drops the link's parameters, which must not restart the gate and end the trip.
+  // Returning from the route list drops the link's parameters. That must not admit the member again and end the trip.
   const [invite, setInvite] = useState(linkInvite);
   if (linkInvite && linkInvite !== invite) setInvite(linkInvite);
   const hidden = useField(live.presence, "hidden");
@@ -28,7 +28,7 @@ export function useLiveMapLife(live: LiveMap, linkInvite?: string) {
   useKeepAwake();
   useEffect(() => runGate(live, invite), [live, invite]);
   useEffect(() => (canConnect ? startDriving(live) : undefined), [live, canConnect]);
-  // The hiding outlasts this map's session, which ends when another lobby's map opens on top of it.
+  // Registered for the whole life of the screen, because its session ends when another lobby's map opens on top of it.
   useEffect(() => {
     if (hidden) hiddenSessions.add(live);
     return () => void hiddenSessions.delete(live);
@@ -52,7 +52,7 @@ export function useLiveMapLife(live: LiveMap, linkInvite?: string) {
   useOnReturn(() => {
     void live.presence.get().session?.refreshZones();
     bringToFront(live);
-    // The member may have picked the lobby's route meanwhile.
+    // The member may have chosen the lobby's route on another screen.
     if (live.gate.get().canConnect) void reloadLobby(live);
   });
 }

@@ -1,6 +1,6 @@
 import { countOf } from "@/lib/read";
 
-/** "unknown": an invite-only lobby that won't show itself, while the member holds an invite. */
+/** "unknown" is an invite-only lobby that can't be loaded, while the member has an invite. */
 export type LobbyAccess =
   | { kind: "member" | "offline" | "unknown" }
   | { kind: "not-member"; name: string; memberCount: number }
@@ -37,7 +37,7 @@ const ask = (title: string, who: string): JoinGate => ({
   message: `${who} Your private areas still hide you.`,
 });
 
-/** `isLiveMap`: the open live map needs no membership. */
+/** `isLiveMap` is set for the open live map, which needs no membership. */
 export function joinGate(isLiveMap: boolean, access: LobbyAccess): JoinGate {
   if (isLiveMap) return { kind: "connect" };
   switch (access.kind) {

@@ -12,7 +12,7 @@ export function lobbyHeadcount({ members, drivers, myId, isLiveMap }: Present) {
   return Math.max(1, new Set([myId, ...people.map(({ userId }) => userId)].filter(Boolean)).size);
 }
 
-/** The ids of the drivers on the map whom the member list doesn't know yet. */
+/** The ids of drivers on the map who aren't in the member list yet. */
 export function unlistedDrivers(members: readonly Member[], drivers: readonly Driver[], myId: MyId) {
   const listed = new Set(members.map(({ userId }) => userId));
   return othersOnly(drivers, myId).flatMap(({ userId, stale }) => (stale || listed.has(userId) ? [] : [userId]));

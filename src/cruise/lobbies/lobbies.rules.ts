@@ -1,7 +1,7 @@
 import { toRestriction, type VehicleRestriction } from "@/garage/restrictions/restrictions.rules";
 import { countOf, isRecord, list, number, numeric, oneOf, type Raw, record, text, withTexts } from "@/lib/read";
 
-/** The open live map, which every driver shares without joining. */
+/** The id of the open live map, which all drivers share without joining. */
 export const LIVE_LOBBY_ID = "live";
 
 export const STATUS_META = {
@@ -50,7 +50,7 @@ export const JOIN_MODES = ["open", "password", "invite"] as const;
 
 export type JoinMode = (typeof JOIN_MODES)[number];
 
-/** `host`, `hostId` and `hostUsername` stay as sent. */
+/** `host`, `hostId` and `hostUsername` are kept as they were sent. */
 export type Lobby = Raw & {
   id: string;
   name: string;
@@ -62,17 +62,17 @@ export type Lobby = Raw & {
   memberCount: number;
   joined: boolean;
   vehicleRestriction: VehicleRestriction | null;
-  /** The place that it was made for, such as a meet's. */
+  /** The place for which the lobby was created, such as a meet's. */
   lat: number | null;
   lng: number | null;
 };
 
-/** `verifiedVehicle`, the level and the badge fields stay as sent. */
+/** `verifiedVehicle`, the level and the badge fields are kept as they were sent. */
 export type LobbyMember = Raw & {
   userId: string;
   username: string;
   avatarUrl: string | null;
-  /** "host", "coleader" or "member". A newer service may know more. */
+  /** "host", "coleader" or "member". Newer versions of the service may have others. */
   role: string;
   status: MemberStatus;
   shareVehicle: boolean;
@@ -85,7 +85,7 @@ export type LobbyDetail = { lobby: Lobby; members: LobbyMember[]; membership: Lo
 
 export type LobbyUpdate = {
   id: string;
-  /** "report", "stalled", "help", "incident" or "arrived". A newer service may know more. */
+  /** "report", "stalled", "help", "incident" or "arrived". Newer versions of the service may have others. */
   type: string;
   text: string;
   at: number;
@@ -95,7 +95,7 @@ export type LobbyUpdate = {
 
 export type RoadReport = {
   id: string;
-  /** Read it through `reportMeta`: a newer service may know more types. */
+  /** Read it with `reportMeta`, since newer versions of the service may have other types. */
   type: string;
   lat: number;
   lng: number;
@@ -109,7 +109,7 @@ export const readLobby = (raw: Raw): Lobby => ({
   id: text(raw.id),
   name: text(raw.name),
   description: text(raw.description),
-  // An unknown mode must not pass for one that anyone may join.
+  // An unknown mode must not be treated as one that lets anyone join.
   joinMode: oneOf(JOIN_MODES, raw.joinMode) ?? "invite",
   hasPassword: raw.hasPassword === true,
   routeId: text(raw.routeId) || null,
@@ -156,7 +156,7 @@ export function readLobbyUpdate(raw: Raw): LobbyUpdate | null {
   };
 }
 
-/** Null for one that couldn't be placed on the map. */
+/** Null when the report has no valid position. */
 export function readRoadReport(raw: Raw): RoadReport | null {
   const [id, type, lat, lng] = [text(raw.id), text(raw.type), numeric(raw.lat), numeric(raw.lng)];
   if (!id || !type || lat === null || lng === null) return null;

@@ -14,18 +14,18 @@ test.each([
   [accessFromError(refusal, true), { kind: "ask" }],
   [accessFromError(refusal, false), { kind: "refused", message: refusal.message }],
   [accessFromError({ ...refusal, fatal: false }, true), { kind: "wait" }],
-])("the gate for %j is %j", (access, gate) => {
+])("entering a lobby with %j leads to %j", (access, gate) => {
   expect(joinGate(false, access)).toMatchObject(gate);
 });
 
-test("everybody counts once, stale strangers not at all, and the open map ignores the member list", () => {
+test("everyone is counted once, stale drivers aren't, and the open map ignores the member list", () => {
   const members = [{ userId: "me" }, { userId: "driving" }, { userId: "parked" }];
   const drivers = [{ userId: "driving" }, { userId: "new" }, { userId: "silent", stale: true }];
   expect([false, true].map((isLiveMap) => lobbyHeadcount({ members, drivers, myId: "me", isLiveMap }))).toEqual([4, 3]);
   expect(unlistedDrivers(members, drivers, "me")).toEqual(["new"]);
 });
 
-test("a new lobby sends neither a password nor a car that wasn't chosen", () => {
+test("a new lobby sends neither a password nor a car unless one was chosen", () => {
   const body = lobbyBody({ ...BLANK_LOBBY, name: " Run ", description: " ", password: "typed earlier" }, "1990 Mazda");
   expect(body).toEqual({ name: "Run", joinMode: "open", shareVehicle: false });
 });

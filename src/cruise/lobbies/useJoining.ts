@@ -12,7 +12,7 @@ import type { Lobby } from "./lobbies.rules";
 
 export const openLiveMap = (id: string) => router.push({ pathname: "/cruise/live/[id]", params: { id } });
 
-/** A lobby with a password and car rules asks for the password first, and sends both from the car sheet. */
+/** Joins a lobby. One with a password and car rules asks for the password first, and sends both from the car sheet. */
 export function useJoining() {
   const [passwordFor, setPasswordFor] = useState<Lobby | null>(null);
   const [carFor, setCarFor] = useState<{ lobby: Lobby; password?: string } | null>(null);
@@ -51,7 +51,7 @@ export function useJoining() {
     setCarFor({ lobby, password });
   }
 
-  /** Rejects when the join fails, so that the sheet keeps its pick. */
+  /** Rejects when joining fails, so that the sheet keeps the selected car. */
   async function submitCar(vehicleId: string) {
     const joined = carFor && (await join(carFor.lobby, { vehicleId, password: carFor.password }));
     if (!joined) throw new Error("Not joined");

@@ -1,6 +1,6 @@
 import { MapPlaces } from "@/platform/map";
 
-/** For `BasemapLight`: hides the style's own points of interest, which `MapPois` replaces. */
+/** Settings for `BasemapLight` that hide the map style's own points of interest, which `MapPois` replaces. */
 export const POI_STYLE_CONFIG = {
   showPointOfInterestLabels: false,
   showTransitLabels: false,
@@ -18,5 +18,5 @@ const GROUPS = [
   },
 ];
 
-/** The places that matter on a drive: fuel, charging and nature. */
+/** Places that are useful on a drive: fuel, charging and nature. */
 export const MapPois = () => <MapPlaces id="zv-streets" groups={GROUPS} />;

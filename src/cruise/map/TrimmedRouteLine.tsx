@@ -15,7 +15,10 @@ type Props = {
   coordinates: LngLat[];
   feed: FixFeed;
   trim?: boolean;
-  /** The guidance along the line. Where that leads back along its own road, a position alone can't tell the way back. */
+  /**
+   * Returns the guidance progress along the line. It is needed where a route returns on the same road, since a position
+   * alone fits both directions.
+   */
   guided?: () => Guided;
   lineColor: string;
   lineWidth: number;
@@ -24,12 +27,12 @@ type Props = {
   lineDasharray?: [number, number];
 };
 
-/** Reports the driven fraction of the line, eased between fixes. Returns its stop function. */
+/** Reports which fraction of the line has been driven, eased between positions. Returns a function that stops it. */
 function followTrim(line: LngLat[], feed: FixFeed, guided: () => Guided, show: (fraction: number) => void) {
   function matchOf(fix: LngLat, fromIndex = 0) {
     const found = routeTravelledFraction(fix, line, { fromIndex });
     const progress = guided();
-    // After a reroute, the latest progress may still be along the old line.
+    // Right after a reroute, the latest progress can still belong to the old line.
     return found && progress?.line === line ? { ...found, fraction: Math.min(progress.drivenPart, MAX_TRIM) } : found;
   }
 
@@ -60,7 +63,7 @@ function followTrim(line: LngLat[], feed: FixFeed, guided: () => Guided, show: (
   };
 }
 
-/** A route line that disappears behind the member. */
+/** A route line whose driven part is hidden. */
 export function TrimmedRouteLine({ id, coordinates, feed, trim = true, guided, ...paint }: Props) {
   const [driven, setDriven] = useState(0);
   const readGuided = useEffectEvent(() => guided?.());

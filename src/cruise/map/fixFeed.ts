@@ -2,7 +2,7 @@ import type { LngLat } from "@/platform/mapProps";
 
 export type FixFeed = ReturnType<typeof createFixFeed>;
 
-/** Hands a screen's latest position to its route lines and its light, without rendering the screen. */
+/** Passes a screen's latest position to its route lines and its lighting, without rendering the screen. */
 export function createFixFeed() {
   const listeners = new Set<(fix: LngLat) => void>();
   let last: LngLat | null = null;
@@ -14,7 +14,7 @@ export function createFixFeed() {
       for (const listener of [...listeners]) {
         try {
           listener(fix);
-        } catch {} // the others must hear of it all the same
+        } catch {} // A failing listener must not keep the others from being called
       }
     },
     subscribe(listener: (fix: LngLat) => void) {

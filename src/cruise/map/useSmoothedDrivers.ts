@@ -5,7 +5,7 @@ import type { LngLat } from "@/platform/mapProps";
 
 const GLIDE_MS = 1100;
 const PAINT_MS = 1000 / 30;
-/** All markers share them: each move changes a native view. */
+/** The limit for all markers together, because each move updates a native view. */
 const MOVES_A_SECOND = 150;
 
 type Driver = LatLng & { userId: string; stale: boolean };
@@ -17,12 +17,13 @@ const NONE: Positions = new Map();
 
 const isOver = ({ from, to, startedAt }: Glide, now: number) => from === to || now - startedAt >= GLIDE_MS;
 
-// A finished glide keeps its array, so that its marker doesn't render again.
+// Returns the same array once the movement is over, so that the marker doesn't render again.
 const positionAt = (glide: Glide, now: number) =>
   isOver(glide, now) ? glide.to : lerpPosition(glide.from, glide.to, Math.max(0, now - glide.startedAt) / GLIDE_MS);
 
 function nextGlide(before: Glide | undefined, driver: Driver, route: Route, now: number): Glide {
-  // The list changes with each frame of any driver. Snapping all of them every time would be quadratic.
+  // The list changes whenever any driver reports. Matching all drivers to the route every time would take quadratic
+  // time.
   if (before?.driver === driver && before.route === route) return before;
   const reported: LngLat = [driver.lng, driver.lat];
   const to = driver.stale || !route ? reported : snapToRoute(reported, route).point;
@@ -62,7 +63,10 @@ function createGlider(show: (positions: Positions) => void) {
   };
 }
 
-/** Where to draw each driver, gliding along `route`. Renders its caller up to 30 times a second: keep that small. */
+/**
+ * The position at which to draw each driver, moving smoothly along `route`. It renders its component up to 30 times per
+ * second, so keep that small.
+ */
 export function useSmoothedDrivers(drivers: readonly Driver[], { route, enabled }: { route: Route; enabled: boolean }) {
   const [positions, setPositions] = useState(NONE);
   const [glider] = useState(() => createGlider(setPositions));

@@ -1,4 +1,4 @@
-// The texts and glyphs of the guidance banners.
+// The texts and icons of the guidance banners.
 
 export function fmtDistance(metres: number) {
   if (!Number.isFinite(metres)) return "—";

@@ -7,7 +7,7 @@ import { createFollower, type Following } from "./follower";
 import { type LngLat, lerpPosition } from "./geometry.rules";
 import type { NavRoute } from "./navRoute.rules";
 
-// Drives through the invented streets of Toronto at 54 km/h, with a fix each second.
+// Drives through the test map's streets of Toronto at 54 km/h, with a position every second.
 
 const METRES_PER_SECOND = 15;
 const at = (east: number, north = 0) => corner("toronto", east, north);
@@ -41,7 +41,7 @@ async function setOff(from: LatLng, ...stops: LatLng[]) {
     },
   });
 
-  /** Until the arrival, or a wrong turn was noticed. Returns the metres driven. */
+  /** Drives until the arrival or until a wrong turn is detected. Returns the metres driven. */
   async function drive(road: LngLat[]) {
     const fixes = fixesAlong(road);
     for (const [second, fix] of fixes.entries()) {
@@ -61,7 +61,7 @@ afterEach(() => jest.restoreAllMocks());
 
 const headlines = () => spoken.filter((text) => /Rerouting|arrived/.test(text));
 
-test("the right road in the wrong direction is noticed within 150 m, and one new route leads on from there", async () => {
+test("driving the right road in the wrong direction is detected within 150 m, and one new route continues from there", async () => {
   const { line, drive, driveOn, headingAhead } = await setOff(at(0), at(8));
   const half = line.slice(0, line.length / 2);
   await drive(half);
@@ -72,7 +72,7 @@ test("the right road in the wrong direction is noticed within 150 m, and one new
   expect(headlines()).toEqual(["Rerouting.", "You have arrived."]);
 });
 
-test("after a missed turn, one new route leads on from there", async () => {
+test("after a missed turn, one new route continues from there", async () => {
   const { drive, driveOn, headingAhead } = await setOff(at(0), at(3, 4));
   await drive([at(0), at(9)].map(pair));
   expect(headingAhead()).toBeCloseTo(90);

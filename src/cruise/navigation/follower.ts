@@ -9,7 +9,7 @@ import { stopSentence } from "./stops.rules";
 
 export type Following = {
   progress: NavProgress;
-  /** The next stop not yet reached. */
+  /** The index of the next stop that hasn't been reached. */
   stopIndex: number;
   stopCount: number;
   rerouting: boolean;
@@ -19,16 +19,16 @@ export type Follower = ReturnType<typeof createFollower>;
 
 type Owner = {
   isMuted: () => boolean;
-  /** A reroute has ended: with a new line or, when there is none, with null. */
+  /** Called when a reroute has finished, with the new line, or with null when there is none. */
   onRerouted: (line: LngLat[] | null) => void;
 };
 
-/** Guides a drive through its stops, for the phone and for the car: it speaks, counts the stops and reroutes. */
+/** Guides a drive through its stops, on the phone and in the car: it speaks, counts the stops and reroutes. */
 export function createFollower(route: NavRoute, stops: readonly LatLng[], { isMuted, onRerouted }: Owner) {
   const session = new NavigationSession(route);
   const pace = reroutePace();
   let stopIndex = 0;
-  /** The stop to which the session's route leads first. */
+  /** The index of the first stop on the session's current route. */
   let firstStop = 0;
   let rerouting = false;
   let over = false;
@@ -39,7 +39,7 @@ export function createFollower(route: NavRoute, stops: readonly LatLng[], { isMu
     const found = await fetchNavigation([from, ...stops.slice(first)]);
     rerouting = false;
     if (over) return;
-    // A route to a stop that was reached meanwhile would lead back.
+    // If a stop was reached while its new route loaded, that route would lead back.
     const next = first >= Math.min(stopIndex, stops.length - 1) ? found : null;
     if (next) {
       session.replace(next);
@@ -48,7 +48,7 @@ export function createFollower(route: NavRoute, stops: readonly LatLng[], { isMu
     onRerouted(next?.coordinates ?? null);
   }
 
-  /** One text for all that one fix brings, or each would cut off the one before. */
+  /** Combines everything to say for one position, because each new text cuts off the previous one. */
   function say(news: string | null, order: string | null) {
     const text = [news, order].filter(Boolean).join(" ");
     if (!text || isMuted()) return;
@@ -67,7 +67,7 @@ export function createFollower(route: NavRoute, stops: readonly LatLng[], { isMu
       if (attempt) void reroute(fix);
       return { progress, stopIndex, stopCount: stops.length, rerouting };
     },
-    /** A reroute that is under way then changes nothing. */
+    /** Also discards the result of a running reroute. */
     stop() {
       over = true;
     },

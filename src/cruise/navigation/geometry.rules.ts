@@ -1,13 +1,13 @@
-// Flat-earth geometry, for the short spans between fixes, stops and line points.
+// Geometry on a flat plane, which is accurate enough for the short distances between positions, stops and line points.
 import { type LatLng, radians } from "@/lib/distance";
 import { clamp } from "@/lib/numbers";
 
 export type LngLat = [lng: number, lat: number];
 type Line = readonly LngLat[] | null | undefined;
 
-/** The largest driven fraction, so that a trimmed line never vanishes. */
+/** The largest fraction that counts as driven, so that a trimmed line never disappears completely. */
 export const MAX_TRIM = 0.995;
-/** A longer move is shown as a jump. */
+/** Longer moves are shown as a jump instead of an animation. */
 export const TELEPORT_METERS = 400;
 
 const METERS_PER_DEG_LAT = 111_320;
@@ -23,7 +23,10 @@ export function lerpPosition(from: LngLat, to: LngLat, t: number): LngLat {
   return [from[0] + (to[0] - from[0]) * part, from[1] + (to[1] - from[1]) * part];
 }
 
-/** Where `p` falls on the segment (`t`, 0 to 1) and how far from it, on a plane with these metres per degree. */
+/**
+ * The closest point to `p` on the segment, as a fraction `t` from 0 to 1, and its distance, on a plane with these
+ * metres per degree.
+ */
 export function projectOnPlane(p: LngLat, a: LngLat, b: LngLat, perLng: number, perLat: number) {
   const dx = (b[0] - a[0]) * perLng;
   const dy = (b[1] - a[1]) * perLat;
@@ -36,7 +39,7 @@ export function projectOnPlane(p: LngLat, a: LngLat, b: LngLat, perLng: number, 
 
 const totalsByLine = new WeakMap<readonly LngLat[], number[]>();
 
-/** Lines never change, so each is summed once and not on every fix. */
+/** Lines never change, so each one's distances are summed once and cached. */
 function runningTotals(line: readonly LngLat[]) {
   let totals = totalsByLine.get(line);
   if (!totals) {
@@ -51,20 +54,23 @@ function runningTotals(line: readonly LngLat[]) {
 }
 
 export type RouteProjection = {
-  /** On the line when `snapped`, else the given point. */
+  /** The point on the line when `snapped` is true, else the given point. */
   point: LngLat;
   snapped: boolean;
-  /** The chosen segment; -1 when there is none. */
+  /** The index of the matched segment; -1 when there is none. */
   index: number;
   alongMeters: number;
   totalMeters: number;
   offMeters: number;
 };
 
-/** `fromIndex`: the `index` of the previous answer for the same mover. */
+/** `fromIndex` is the `index` of the previous result for the same driver. */
 type ProjectionOptions = { maxMeters?: number; fromIndex?: number | null };
 
-/** Where a route passes a road twice, `fromIndex` keeps the mover on the first near stretch ahead. */
+/**
+ * Finds the closest point on a route. Where the route uses a road twice, `fromIndex` selects the next stretch ahead of
+ * the driver.
+ */
 export function projectOntoRoute(point: LngLat, line: Line, options: ProjectionOptions = {}): RouteProjection {
   const { maxMeters = 30, fromIndex } = options;
   const points = line ?? [];
@@ -104,7 +110,7 @@ export function routeTravelledFraction(
   return snapped && totalMeters > 0 ? { fraction: clamp(alongMeters / totalMeters, 0, MAX_TRIM), index } : null;
 }
 
-/** Called repeatedly, it eases toward the target and lands on it exactly. */
+/** Moves one step from `current` towards `target`. Repeated calls reach the target exactly. */
 export function stepTrim(current: number, target: number, rate = 0.25) {
   if (!Number.isFinite(current)) return target;
   const next = current + (target - current) * clamp(rate, 0, 1);
@@ -113,13 +119,13 @@ export function stepTrim(current: number, target: number, rate = 0.25) {
 
 export const shouldGlide = (from: LngLat, to: LngLat) => metersBetween(from, to) <= TELEPORT_METERS;
 
-/** For a map of 256-pixel tiles. */
+/** For a map with 256-pixel tiles. */
 export const metersPerPixel = (lat: number, zoom: number) => (156_543.03392 * Math.cos(radians(lat))) / 2 ** zoom;
 
-/** Its key and place are those of its first item. */
+/** A group has the key and position of its first item. */
 export type RouteGroup<T> = LatLng & { key: string; routes: T[] };
 
-/** Groups the pins that would lie on top of each other at this zoom. */
+/** Groups the pins that would overlap at this zoom. */
 export function groupRoutes<T extends LatLng & { routeId: string }>(items: readonly T[], zoom: number) {
   const groups: RouteGroup<T>[] = [];
   for (const item of items) {

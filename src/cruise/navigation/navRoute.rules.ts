@@ -1,12 +1,12 @@
 import { list, numeric, type Raw, record, records, text } from "@/lib/read";
 import type { LngLat } from "./geometry.rules";
 
-/** Falls due this many metres before its step's maneuver. */
+/** Spoken this many metres before the maneuver of its step. */
 export type VoicePrompt = { distanceAlongGeometry: number; announcement: string };
 
-/** One maneuver and the road that follows it. `instruction` and `voice` lead up to the maneuver. */
+/** One maneuver and the road that follows it. `instruction` and `voice` belong to the approach to the maneuver. */
 export type NavStep = {
-  /** For the banner, which may name only the road. `sentence` is for the voice. */
+  /** The text for the banner, which can be just the road's name. `sentence` is the spoken text. */
   instruction: string;
   sentence: string;
   maneuverType: string;
@@ -23,7 +23,7 @@ export type NavRoute = { coordinates: LngLat[]; steps: NavStep[]; distanceM: num
 const isLngLat = (value: unknown): value is LngLat =>
   Array.isArray(value) && Number.isFinite(value[0]) && Number.isFinite(value[1]);
 
-/** The provider lists a maneuver's banner and prompts on the step before it. */
+/** The directions provider stores a maneuver's banner and prompts in the previous step. */
 function readStep(step: Raw, before: Raw = {}): NavStep {
   const maneuver = record(step.maneuver);
   const banner = text(record(records(before.bannerInstructions)[0]?.primary).text);

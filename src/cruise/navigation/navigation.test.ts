@@ -8,7 +8,7 @@ import { type NavRoute, readNavRoute } from "./navRoute.rules";
 
 const at = (east: number, north: number): LngLat => [east / 111_195, north / 111_195];
 
-/** Every point is a maneuver, announced at 800, 400 and 50 m. */
+/** A route on which every point is a maneuver, announced at 800, 400 and 50 m. */
 function routeOf(...coordinates: LngLat[]) {
   const steps = coordinates.map((location, n) => ({
     maneuver: { location },
@@ -25,7 +25,7 @@ const sessionOf = (steps: { maneuver: { location: LngLat } }[]) => {
 
 const update = (session: NavigationSession, [lng, lat]: LngLat) => session.update(lat, lng);
 
-/** Fixes `every` metres apart and up to 10 m off, each with the metres that truly remain. */
+/** Positions with `every` metres between them and up to 10 m of error, each with the true remaining distance. */
 function noisyDrive(line: LngLat[], every: number, seed: number) {
   let state = seed * 7919;
   const random = () => {
@@ -61,7 +61,7 @@ test.each([
   ["a dead end and back", async () => routeOf(at(0, 0), at(0, 900), at(-90, 900), at(0, 900), at(0, 1800))],
   ["a loop through town", () => onRoads([0, 0], [-4, 0], [-4, 3], [0, 3], [0, 0])],
   ["out and back through town", () => onRoads([0, 0], [5, 0], [0, 0])],
-])("noisy drives along %s arrive at the end and never before, with each prompt once", async (_name, make) => {
+])("noisy drives along %s arrive only at the end, and speak each prompt once", async (_name, make) => {
   const route = (await make()) as NavRoute;
   const script = [...route.steps.flatMap(({ voice }) => voice.map((one) => one.announcement)), "You have arrived."];
   for (let seed = 1; seed <= 60; seed++) {
@@ -78,7 +78,7 @@ test.each([
   }
 });
 
-test("with one fix a bend, a drive there and back stays on its route", async () => {
+test("with one position per bend, a drive that returns on the same road stays on its route", async () => {
   const route = (await onRoads([0, 0], [-40, 9], [0, 0])) as NavRoute;
   const session = new NavigationSession(route);
   const seen = route.coordinates.map((point) => update(session, point));
@@ -86,7 +86,7 @@ test("with one fix a bend, a drive there and back stays on its route", async () 
   expect(seen.at(-1)).toMatchObject({ arrived: true, stopsReached: 2 });
 });
 
-test("a driver first seen at 300 m hears the 400 m prompt, and never the 800 m one", () => {
+test("a driver first located at 300 m hears the 400 m prompt, and never the 800 m one", () => {
   const session = new NavigationSession(routeOf(at(0, 0), at(0, 1000), at(500, 1000)));
   expect([700, 710, 960].map((north) => update(session, at(0, north)).say)).toEqual(["1 in 400", null, "1 in 50"]);
 });
@@ -96,7 +96,7 @@ test.each([
   [130, "Turn right onto Elm Street."],
   [45, "Turn right."],
   [500, null],
-])("a driver who comes out of a tunnel %d m before a turn hears %p", (left, heard) => {
+])("a driver who leaves a tunnel %d m before a turn hears %p", (left, heard) => {
   const voiceInstructions = [
     [800, "In 800 metres, turn right."],
     [400, "In 400 metres, turn right."],
@@ -112,7 +112,7 @@ test.each([
   expect(update(session, at(0, 3000 - left)).say).toBe(heard);
 });
 
-test("the time left follows the roads ahead, not the metres", () => {
+test("the remaining time depends on the roads ahead, not only on the distance", () => {
   const steps = [
     { maneuver: { location: at(0, 0) }, distance: 9000, duration: 300 },
     { maneuver: { location: at(0, 9000) }, distance: 1000, duration: 120 },
@@ -124,7 +124,7 @@ test("the time left follows the roads ahead, not the metres", () => {
   ]);
 });
 
-test("a stop is reached when the road leads there, not when it lies near", () => {
+test("a stop is reached when the road gets there, not when it is nearby", () => {
   const line = [at(0, 0), at(0, 500), at(70, 500), at(70, 0), at(1000, 0)];
   const steps = line.map((location, n) => ({ maneuver: { location, type: n === 3 || n === 4 ? "arrive" : "turn" } }));
   const session = sessionOf(steps);
@@ -132,7 +132,7 @@ test("a stop is reached when the road leads there, not when it lies near", () =>
   expect(road.map((point) => update(session, point).stopsReached)).toEqual([0, 0, 0, 0, 0, 1, 1]);
 });
 
-test("the fourth far fix in a row is off route, and one far from the end doesn't arrive", () => {
+test("the fourth distant position in a row counts as off route, and one far from the end doesn't count as arrived", () => {
   const session = new NavigationSession(routeOf(at(0, 0), at(0, 1000)));
   const seen = [700, 700, 700, 700].map((east) => update(session, at(east, 1000)));
   expect(seen.map(({ offRoute }) => offRoute)).toEqual([false, false, false, true]);
@@ -140,7 +140,7 @@ test("the fourth far fix in a row is off route, and one far from the end doesn't
   expect(update(session, at(10, 100))).toMatchObject({ offRoute: false, remainingDistanceM: expect.closeTo(900, 0) });
 });
 
-test("on a road driven twice, the previous index decides which pass is trimmed", () => {
+test("on a road that is used twice, the previous index decides which part is trimmed", () => {
   const line = [at(0, 0), at(0, 500), at(0, 1000), at(5, 1000), at(5, 500), at(5, 0)];
   expect(routeTravelledFraction(at(0, 100), line)?.index).toBe(0);
   expect(routeTravelledFraction(at(0, 100), line, { fromIndex: 4 })?.fraction).toBeCloseTo(0.95, 2);
@@ -148,12 +148,12 @@ test("on a road driven twice, the previous index decides which pass is trimmed",
   expect(routeTravelledFraction(at(50, 100), line)).toBeNull();
 });
 
-test("pins a kilometre apart group at zoom 12, not at zoom 14", () => {
+test("pins a kilometre apart are grouped at zoom 12, but not at zoom 14", () => {
   const pins = [0, 0.009].map((north) => ({ routeId: String(north), lat: 45 + north, lng: 0 }));
   expect([12, 14].map((zoom) => groupRoutes(pins, zoom).length)).toEqual([1, 2]);
 });
 
-test("distances and times round as the banner shows them", () => {
+test("distances and times are rounded for the banner", () => {
   expect([994, 995, 9999, 10_000, -3, Number.NaN].map(fmtDistance).join()).toBe("990 m,1000 m,10.0 km,10 km,0 m,—");
   expect([29, 3570, 3900].map(fmtDuration).join()).toBe("0 min,1 h 0 min,1 h 5 min");
 });

@@ -1,11 +1,17 @@
 const RETRY_MS = 10_000;
 
-/** Without a signal every off-route fix would start a reroute and announce it. One of these serves one trip. */
+/**
+ * Limits how often a trip is rerouted and announced: without a connection, every off-route position would start another
+ * attempt. Create one per trip.
+ */
 export function reroutePace() {
   let announced = false;
   let lastAttemptAt = -Infinity;
   return {
-    /** Call it for each fix while no reroute runs. Null when none is due; `announce` holds once per episode. */
+    /**
+     * Call it for each position while no reroute is running. Returns null when no attempt is due. `announce` is true
+     * only for the first attempt after leaving the route.
+     */
     due(offRoute: boolean): { announce: boolean } | null {
       if (!offRoute) announced = false;
       if (!offRoute || Date.now() - lastAttemptAt < RETRY_MS) return null;

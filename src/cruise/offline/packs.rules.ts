@@ -15,7 +15,7 @@ export function boxAround(lat: number, lng: number, halfKm: number): Bounds {
   ];
 }
 
-/** A box at both ends of the route, and one each `spacingKm` along it. */
+/** A box at each end of the route, and one every `spacingKm` along it. */
 export function corridorBoxes(route: Position[], spacingKm = 25, halfKm = 6) {
   const boxes: Bounds[] = [];
   let walked = 0;
@@ -39,7 +39,10 @@ export function estimateTiles([[east, north], [west, south]]: Bounds, minZoom: n
   return tiles;
 }
 
-/** In order of use: an overview of the drive, details along it, then the destination's streets. */
+/**
+ * The regions in order of importance: an overview of the drive, details along the route, then the streets at the
+ * destination.
+ */
 export function planRegions(here: LatLng, route: Position[] | null): PackRegion[] {
   const end = route?.at(-1);
   const reach = route && end ? route.reduce((far, point) => Math.max(far, kmBetween(here, toPoint(point))), 30) : 40;
@@ -51,7 +54,7 @@ export function planRegions(here: LatLng, route: Position[] | null): PackRegion[
   return [skeleton, ...corridorBoxes(route).map(corridor), destination];
 }
 
-/** Skips what doesn't fit. A smaller region further on may still be taken. */
+/** Skips regions that exceed the budget. A smaller one later in the list can still be included. */
 export function withinBudget(regions: PackRegion[], budget: number) {
   let left = budget;
   return regions.filter(({ bounds, min, max }) => {

@@ -20,7 +20,7 @@ test("a route with a point every 10 km gets a box at 0, 30 and 60 km", () => {
   expect(corridorBoxes([0, 1, 2, 3, 4, 5, 6].map((n) => [-75, 45 + n * 0.09]))).toHaveLength(3);
 });
 
-test("what doesn't fit beside the living packs is skipped", async () => {
+test("regions that don't fit beside the existing packs are skipped", async () => {
   await write(
     "zv.offlinePacks.v1",
     JSON.stringify([{ name: "zv-cruise-1-0", createdAt: Date.now(), tileCount: 3900 }]),
@@ -29,7 +29,7 @@ test("what doesn't fit beside the living packs is skipped", async () => {
   expect(await listPacks()).toHaveLength(2);
 });
 
-test("a stalled pack is given up and the next one is saved", async () => {
+test("a stalled download is abandoned and the next pack is saved", async () => {
   jest.useFakeTimers();
   downloadMapPack.mockReturnValueOnce(new Promise(() => {}));
   const saving = save();
@@ -37,7 +37,7 @@ test("a stalled pack is given up and the next one is saved", async () => {
   expect(await saving).toMatchObject({ packs: 1, truncated: false });
 });
 
-test("the sweep deletes our old packs and those of unknown age, and nobody else's", async () => {
+test("cleaning up deletes the app's packs that are expired or of unknown age, and no others", async () => {
   packs.set("zv-cruise-old", { createdAt: Date.now() - 86_400_001 });
   packs.set("zv-cruise-unknown", { createdAt: null });
   packs.set("zv-cruise-new", { createdAt: Date.now() });
@@ -46,7 +46,7 @@ test("the sweep deletes our old packs and those of unknown age, and nobody else'
   expect([...packs.keys()]).toEqual(["zv-cruise-new", "other"]);
 });
 
-test("clearing all packs leaves those of other names", async () => {
+test("clearing all packs keeps those with other names", async () => {
   packs.set("other", { createdAt: null });
   await save();
   await clearAllPacks();

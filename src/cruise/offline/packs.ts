@@ -32,7 +32,7 @@ export const listPacks = async () => (await readLedger()).filter(({ createdAt })
 
 export const tilesInUse = async () => tilesOf(await listPacks());
 
-/** Changes nothing when the packs can't be listed. */
+/** Does nothing when the packs can't be listed. */
 export async function clearAllPacks() {
   const all = await listMapPacks().catch(() => null);
   if (!all) return;
@@ -40,7 +40,7 @@ export async function clearAllPacks() {
   await writeLedger([]);
 }
 
-/** Deletes our packs that are older than a day or of unknown age. Resolves with their number. */
+/** Deletes the app's packs that are older than a day or of unknown age. Resolves to their number. */
 export async function sweepExpiredPacks() {
   const ledger = await readLedger();
   let deleted = 0;
@@ -50,13 +50,15 @@ export async function sweepExpiredPacks() {
     try {
       await deleteMapPack(name);
       deleted++;
-    } catch {} // the next sweep tries again
+    } catch {} // The next clean-up tries again
   }
   if (deleted) await writeLedger(await listPacks());
   return deleted;
 }
 
-/** Resolves with the pack's tiles, or with null when it fails or makes no progress for a minute. */
+/**
+ * Resolves to the number of tiles in the pack, or to null when the download fails or makes no progress for a minute.
+ */
 function downloadPack(name: string, { bounds, min, max }: PackRegion, onProgress: OnPackProgress) {
   return new Promise<number | null>((resolve) => {
     let settled = false;

@@ -8,14 +8,14 @@ jest.mock("@/identity/auth", () => ({ activeSub: jest.fn(), listAccounts: jest.f
 const place = (metresNorth: number) => ({ lat: metresNorth / 111_195, lng: 0, name: `${metresNorth}` });
 const names = (places: { name: string }[]) => places.map(({ name }) => name);
 
-test("a place within 44 m replaces the earlier one, and a saved one isn't suggested twice", async () => {
+test("a place within 44 m replaces the earlier one, and a saved place isn't suggested again", async () => {
   jest.mocked(activeSub).mockReturnValue("first");
   for (const metres of [0, 100, 200, 30]) await rememberPlace(place(metres));
   await savePlace(place(205));
   expect(names((await suggestions()).recent)).toEqual(["30", "100"]);
 });
 
-test("each account has its own places, and its own limit of saved ones", async () => {
+test("each account has its own places, and its own limit for saved ones", async () => {
   jest.mocked(activeSub).mockReturnValue("second");
   expect(await suggestions()).toEqual({ saved: [], recent: [] });
   for (let n = 0; n < 15; n++) await savePlace(place(n * 100));
@@ -26,7 +26,7 @@ test("each account has its own places, and its own limit of saved ones", async (
   expect(names(await getSavedPlaces())).toEqual(["205"]);
 });
 
-test("a deleted account takes its places with it, and the private areas once no other account is left", async () => {
+test("deleting an account deletes its places, and the private areas too when no other account is left", async () => {
   await addZone({ ...place(0), radiusM: 500 });
   const accounts = (...subs: string[]) => subs.map((sub) => ({ sub, active: false }));
   const left = async () => [names(await getSavedPlaces()).length, (await getZones()).length];

@@ -7,7 +7,7 @@ const TripRecap = lazyComponent(
   () => null,
 );
 
-/** Lives in the root layout, since a drive ends when its map closes. */
+/** Rendered in the root layout, because a drive ends when its map closes. */
 export function TripRecapHost() {
   const summary = useStore(lastTrip, (trip) => trip);
   return summary ? <TripRecap key={summary.startedAt} summary={summary} onClose={() => lastTrip.set(null)} /> : null;

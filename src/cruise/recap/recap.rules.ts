@@ -10,7 +10,7 @@ export function companyLine(drivers: string[]) {
   return drivers.length ? `With ${named(drivers)}${others > 0 ? ` +${others}` : ""}` : null;
 }
 
-/** The start of a post about the drive. It never holds the top speed. */
+/** The initial text of a post about the drive. It never contains the top speed. */
 export function recapPost({ routeName, lobbyName, startedAt, distanceKm, durationMs, withDrivers }: TripSummary) {
   const day = formatCalendarDate(startedAt, { weekday: "long", month: "short", day: "numeric" });
   const company = withDrivers.length ? ` with ${named(withDrivers)}` : "";

@@ -10,7 +10,7 @@ test.each([
   [{}, "Saturday, Jun 13, 2020 drive"],
 ])("a drive with %j is titled %s", (names, title) => expect(post(names).prefillTitle).toBe(title));
 
-test("four drivers are named; only the card counts the others", () => {
+test("a post names four drivers, and only the card counts the others", () => {
   const withDrivers = [..."abcdef"];
   expect(companyLine(withDrivers)).toBe("With a, b, c, d +2");
   expect(post({ withDrivers }).prefillBody).toBe("3.0 km in 1h 0m with a, b, c, d.");

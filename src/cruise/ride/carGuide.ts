@@ -13,9 +13,9 @@ import {
 import { MAX_STOPS } from "../navigation/stops.rules";
 import { type Guide, loadRideable, NO_STOPS, NOT_STARTED, type Ride, type RideEvents } from "./ride";
 
-/** Sends the route to the car and mirrors its guidance. The car goes on guiding when the screen is left. */
+/** Sends the route to the car and mirrors its guidance. The car continues when the member leaves the screen. */
 export function guideOnCar(routeId: string, ride: Ride, events: RideEvents): Guide {
-  /** The car is guiding along this route, and the screen has yet to deal with the end of that. */
+  /** True while the car is guiding along this route and the screen hasn't handled the end of it yet. */
   let sent = false;
   let left = false;
   let routeName = "";
@@ -31,7 +31,7 @@ export function guideOnCar(routeId: string, ride: Ride, events: RideEvents): Gui
       sent = false;
       events.onArrived(routeName);
     }),
-    // Also when something else is picked in the car: it no longer drives this route.
+    // Also called when another destination is chosen in the car, which then no longer follows this route.
     onCarTarget(() => {
       if (!sent) return;
       sent = false;

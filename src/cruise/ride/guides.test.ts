@@ -22,7 +22,7 @@ async function go(start: typeof guideOnPhone) {
 
 afterEach(resetCarState);
 
-test("a wrong turn is announced once, retried after 10 s without a signal, and the new line is ridden to its end", async () => {
+test("a wrong turn is announced once, rerouting is retried after 10 s without a connection, and the new line is followed to its end", async () => {
   const { state, events } = await go(guideOnPhone);
   const first = state().line;
   const { fetch } = globalThis;
@@ -48,7 +48,7 @@ test("a wrong turn is announced once, retried after 10 s without a signal, and t
   expect([events.onArrived.mock.calls, watches.size, state().stopIndex]).toEqual([[["Midnight Noodle Loop"]], 0, 5]);
 });
 
-test("in a tunnel, positions from a mast change nothing; when they break off, the ride says so", async () => {
+test("in a tunnel, inaccurate positions change nothing, and when they stop, the ride shows it", async () => {
   const { services, state } = await go(guideOnPhone);
   moveTo(corner("toronto"));
   const { progress, fix } = state();
@@ -61,7 +61,7 @@ test("in a tunnel, positions from a mast change nothing; when they break off, th
   expect([state().phase, state().message, watches.size]).toEqual(["error", "Could not find where you are.", 0]);
 });
 
-test("a permission refused for good points to the settings", async () => {
+test("a permanently denied permission links to the settings", async () => {
   jest.mocked(locationPermission).mockResolvedValueOnce("blocked");
   const { state } = await go(guideOnPhone);
   expect([state().message, watches.size]).toEqual([expect.stringContaining("Location is off"), 0]);
@@ -71,7 +71,7 @@ test.each([
   ["the car's own End goes back", (_end: () => void) => clearCarTarget(), 1, undefined],
   ["a place picked there goes back", () => setCarDestination("Corner Cafe", 43.7, -79.4), 1, "Corner Cafe"],
   ["the screen's End doesn't go back a second time", (end: () => void) => end(), 0, undefined],
-])("on the car, %s", async (_name, act, backs, target) => {
+])("guidance on the car's display: %s", async (_name, act, backs, target) => {
   setCarConnected(true);
   const { events, guide } = await go(guideOnCar);
   expect(carTarget()?.label).toBe("Midnight Noodle Loop");

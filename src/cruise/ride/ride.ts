@@ -12,7 +12,7 @@ export type RideState = {
   message: string | null;
   line: LngLat[] | null;
   stops: LatLng[];
-  /** The next stop not yet reached. */
+  /** The index of the next stop that hasn't been reached. */
   stopIndex: number;
   progress: NavProgress | null;
   rerouting: boolean;
@@ -20,14 +20,14 @@ export type RideState = {
   fix: RideFix | null;
 };
 
-/** What the screen does for its guide. */
+/** The events that a guide reports to the screen. */
 export type RideEvents = {
   onArrived: (routeName: string) => void;
   onNotice: (text: string) => void;
   onEnded: () => void;
 };
 
-/** Guides on the phone, or mirrors the car. `end` is the member's End; `leave` runs whenever the screen goes. */
+/** Guides on the phone, or mirrors the car. `end` is called for the End button, `leave` whenever the screen closes. */
 export type Guide = { setMuted: (muted: boolean) => void; end: () => void; leave: () => void };
 
 export type Ride = ReturnType<typeof createRide>;
@@ -35,7 +35,7 @@ export type Ride = ReturnType<typeof createRide>;
 export const NO_STOPS = "This route has no stops to navigate.";
 export const NOT_STARTED = "Could not start navigation.";
 
-/** The ride's state lies outside React, so that a fix renders only the parts that show it. */
+/** The ride's state is kept outside React, so that a position renders only the components that show it. */
 export function createRide() {
   const store = createStore<RideState>({
     phase: "loading",

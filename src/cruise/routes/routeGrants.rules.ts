@@ -1,11 +1,12 @@
 import { isRecord, record, records, text } from "@/lib/read";
 import { encoded } from "@/lib/url";
 
-// A meet's drive sessions name routes that may not be public. A grant opens one for a viewer who holds the day.
+// The drive sessions of a meet can use routes that aren't public. A grant opens such a route for a viewer with access
+// to that day.
 
 export const ROUTE_GRANT_RE = /^[\w-]{6,128}\.[0-9a-z]{1,10}\.[\w-]{32}$/;
 
-/** The days of a meet that the viewer holds. */
+/** The days of a meet that the viewer has access to. */
 export type ViewerDays = { host: boolean; all: boolean; dayIds: string[] };
 
 type Session = { routeId?: unknown; routeLocked?: unknown; routeGrant?: unknown } | null | undefined;
@@ -30,7 +31,7 @@ const showsRoute = (session: Session) => !!session?.routeId && session.routeLock
 
 type RouteAccess = { session: Session; dayId: string; viewerDays?: ViewerDays | null; heldDay: boolean };
 
-/** `heldDay` is the caller's own judgement, and counts only when the service sent no viewer days. */
+/** `heldDay` is the caller's own result, used only when the service sent no viewer days. */
 export const routeUnlocked = ({ session, dayId, viewerDays, heldDay }: RouteAccess) =>
   showsRoute(session) && (viewerDays ? dayUnlocked(viewerDays, dayId) : heldDay);
 
@@ -40,7 +41,7 @@ const validGrant = (grant: unknown) => (ROUTE_GRANT_RE.test(text(grant)) ? text(
 
 export const routeGrantOf = (session: Session) => (showsRoute(session) ? validGrant(session?.routeGrant) : null);
 
-/** The first valid grant of each route. */
+/** The first valid grant for each route, by route id. */
 export function routeGrantsByRoute(sessions: unknown) {
   const grants = new Map<string, string>();
   for (const session of records(sessions)) {

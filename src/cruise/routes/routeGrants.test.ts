@@ -1,7 +1,7 @@
 import { daysOf } from "@/meets/dates/multiDay.rules";
 import { routeGrantOf, routeUnlocked, viewerDaysOf } from "./routeGrants.rules";
 
-test("a session's grant and lock survive reading the days, and the service's days outrank the page's", () => {
+test("reading a meet's days keeps a session's grant and lock, and the service's viewer days take precedence over the page's", () => {
   const routeGrant = `route1.abc.${"x".repeat(32)}`;
   const sessions = [
     { routeId: "r", routeGrant },

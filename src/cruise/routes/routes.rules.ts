@@ -50,11 +50,11 @@ export type RoutePatch = Partial<
 export type RouteDraft = Required<Omit<RoutePatch, "tested">> & {
   userId: string;
   waypoints: RouteWaypoint[];
-  /** Null when the stops weren't matched to roads. */
+  /** Null when the stops couldn't be matched to roads. */
   snapped: { coordinates: RoutePosition[]; distanceKm: number; minutes: number } | null;
 };
 
-/** `filename` only chooses the format. */
+/** `filename` is only used to determine the format. */
 export type RouteImportRequest = { data: string; name?: string; filename?: string; format?: ImportFormat };
 
 const isPosition = (value: unknown): value is RoutePosition =>
@@ -74,7 +74,7 @@ export const routeDistanceKm = (points: readonly LatLng[]) =>
 export const routeMinutes = (points: readonly LatLng[]) =>
   Math.max(1, Math.round((routeDistanceKm(points) / AVERAGE_KMH) * 60));
 
-/** The file's extension wins over its content. */
+/** The file's extension takes precedence over its content. */
 export function sniffFormat(data: string, filename = ""): ImportFormat {
   const extension = filename.toLowerCase().split(".").at(-1);
   if (extension === "gpx") return "gpx";

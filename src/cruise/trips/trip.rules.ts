@@ -4,7 +4,9 @@ import { metresBetween } from "@/lib/distance";
 export type TripPoint = { lat: number; lng: number; at: number; speed: number | null };
 export type TripFields = { lobbyId?: string; lobbyName?: string | null; routeName?: string | null };
 
-/** The sums grow as points are recorded: the track is thinned, and its legs would no longer give them. */
+/**
+ * The totals are added up as points are recorded, because the stored track is thinned out and would give shorter ones.
+ */
 export type ActiveTrip = TripFields & {
   startedAt: number;
   points: TripPoint[];
@@ -26,21 +28,24 @@ export type TripSummary = Omit<TripFields, "lobbyId"> & {
 };
 
 const MIN_LEG_M = 8;
-/** A longer leg is a lost signal, not driving. */
+/** A longer distance between two points means that the signal was lost. */
 const MAX_LEG_M = 500;
 const MAX_POINTS = 3000;
 const MOVING_SPEED = 1.5;
 const MIN_TRIP_M = 1000;
 const MIN_TRIP_MS = 120_000;
 
-/** The metres driven between two positions. These wander, also at a red light; the reported speed doesn't. */
+/**
+ * The distance driven between two positions. A stationary car's position drifts, so the reported speed decides whether
+ * it moved.
+ */
 export function drivenMetres(from: TripPoint, to: TripPoint) {
   const leg = metresBetween(from, to);
   if (from.speed === null || to.speed === null) return leg;
   return Math.min(leg, (Math.max(from.speed, to.speed) * (to.at - from.at)) / 1000);
 }
 
-/** Adds the point to the trip in place. False when it lies too close to the last one, or is older. */
+/** Adds the point to the trip object itself. Returns false when it is too close to the last point, or older. */
 export function addPoint(trip: ActiveTrip, point: TripPoint) {
   const last = trip.points.at(-1);
   const leg = last ? metresBetween(last, point) : 0;
@@ -56,7 +61,7 @@ export function addPoint(trip: ActiveTrip, point: TripPoint) {
   return true;
 }
 
-/** Null for a drive too short to be worth a recap. */
+/** Null when the drive is too short for a recap. */
 export function summaryOf(trip: ActiveTrip): TripSummary | null {
   const { startedAt, points, withDrivers, lobbyName, routeName, metres, movingMs, topSpeed } = trip;
   const endedAt = points.at(-1)?.at ?? startedAt;

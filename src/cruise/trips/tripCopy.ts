@@ -2,8 +2,8 @@ import { remove, write } from "@/platform/secureStore";
 
 const KEY = "zv.trip.active.v1";
 
-/** The drive under way. Nothing reads it back. */
+/** Stores the current drive. The app never reads it back. */
 export const storeTripCopy = (trip: object | null) => void write(KEY, JSON.stringify(trip)).catch(() => {});
 
-/** An app that was ended during a drive leaves the copy behind. */
+/** Removes the copy that remains when the app was closed during a drive. */
 export const dropTripCopy = () => void remove(KEY).catch(() => {});

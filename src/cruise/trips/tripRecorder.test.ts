@@ -2,7 +2,7 @@ import { endTrip, recordPoint, startTrip } from "./tripRecorder";
 
 beforeAll(() => jest.useFakeTimers());
 
-/** Each leg is `metres` long and takes `seconds`. */
+/** Records a drive in which each leg is `metres` long and takes `seconds`. */
 function drive(legs: number, metres: number, seconds: number, speed: number | null = metres / seconds) {
   startTrip();
   for (let leg = 0; leg <= legs; leg++) {
@@ -12,7 +12,7 @@ function drive(legs: number, metres: number, seconds: number, speed: number | nu
   return endTrip();
 }
 
-test("three hours keep at most 3000 points, and the whole distance", () => {
+test("a three-hour drive keeps at most 3000 points, but the whole distance", () => {
   const trip = drive(3 * 3600, 100 / 3.6, 1);
   expect(trip?.points.length).toBeLessThanOrEqual(3000);
   expect(trip).toMatchObject({ distanceKm: expect.closeTo(300, 1), topSpeedKph: 100, avgMovingKph: 100 });
@@ -23,11 +23,11 @@ test.each([
   ["900 m in 10 minutes", 10, 90, 60],
   ["1.2 km in 100 s", 10, 120, 10],
   ["jumps of 800 m", 10, 800, 60],
-])("%s make no summary", (_name, legs, metres, seconds) => {
+])("%s have no summary", (_name, legs, metres, seconds) => {
   expect(drive(legs, metres, seconds)).toBeNull();
 });
 
-test("between towers, a trip is as long as the car drove, and late positions add nothing", () => {
+test("with inaccurate positions, a trip is as long as the car drove, and late positions add nothing", () => {
   startTrip();
   const at = Date.now();
   const record = (second: number, metres: number, aside: number) =>
@@ -37,6 +37,6 @@ test("between towers, a trip is as long as the car drove, and late positions add
   expect(endTrip()?.distanceKm).toBeCloseTo(3, 1);
 });
 
-test("fixes without a speed never count as moving", () => {
+test("positions without a speed never count as moving", () => {
   expect(drive(10, 120, 18, null)).toMatchObject({ durationMs: 180_000, avgMovingKph: 0 });
 });

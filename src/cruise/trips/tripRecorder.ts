@@ -1,4 +1,4 @@
-// The app's one recording. It lives in memory; the stored copy is only a record of it.
+// Records the current drive, one at a time in the whole app. It is kept in memory; the stored copy is never read.
 import { joinLeave } from "@/lib/leave";
 import { type ActiveTrip, addPoint, summaryOf, type TripFields } from "./trip.rules";
 import { dropTripCopy, storeTripCopy } from "./tripCopy";
@@ -7,7 +7,7 @@ const STORE_EVERY_POINTS = 25;
 
 let trip: ActiveTrip | null = null;
 
-/** Replaces a recording that is under way. */
+/** Replaces a recording that is already running. */
 export function startTrip(fields: TripFields = {}) {
   trip = { ...fields, startedAt: Date.now(), points: [], withDrivers: [], metres: 0, movingMs: 0, topSpeed: 0 };
   storeTripCopy(trip);

@@ -4,10 +4,10 @@ import { isPaused, type PrivacyZone } from "./zones.rules";
 
 export const SIZE_PRESETS = [100, 250, 500, 1000];
 export const NEW_RADIUS_M = 1000;
-/** In points. The ring keeps its size on screen, so the zoom decides what it covers. */
+/** In layout points. The ring has a fixed size on the screen, so the map's zoom determines the radius. */
 export const RING_RADIUS = 60;
 
-/** At zoom 0 on the equator, for the map view's tiles of 512 points. */
+/** At zoom 0 on the equator, for a map view with tiles of 512 points. */
 const METRES_PER_POINT = 78_271.51696;
 
 const ringAtZoomZero = (lat: number) => RING_RADIUS * METRES_PER_POINT * Math.cos(radians(lat));

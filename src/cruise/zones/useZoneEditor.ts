@@ -18,7 +18,7 @@ export const sightOf = ({ lat, lng }: LatLng, radius: number) => ({
 
 const locate = async () => ((await requestLocation()) ? currentPosition() : null);
 
-/** Only the answer to the latest text counts. A search without any answer leaves the matches as they were. */
+/** Only the response for the latest text is used. When a search fails, the previous matches stay. */
 function useAddressSearch(near: LatLng | null) {
   const [address, setAddress] = useState("");
   const [matches, setMatches] = useState<Match[]>([]);
@@ -52,7 +52,9 @@ export function useZoneEditor(zone: PrivacyZone | null, map: RefObject<MapHandle
   const [radius, setRadius] = useState(zone?.radiusM ?? NEW_RADIUS_M);
   const [name, setName] = useState(zone?.label ?? "");
   const { show, ...address } = useAddressSearch(centre);
-  /** The map reports the editor's own moves too, frame by frame. */
+  /**
+   * The map also reports the movements that the editor starts itself, frame by frame, so those are ignored for a while.
+   */
   const ignoreCameraUntil = useRef(0);
   const placedByHand = useRef(false);
 

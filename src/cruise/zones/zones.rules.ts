@@ -2,7 +2,7 @@ import { EARTH_RADIUS_M, type LatLng, metresBetween, radians } from "@/lib/dista
 import { clamp } from "@/lib/numbers";
 import { record } from "@/lib/read";
 
-/** A circle inside which the member is shown to nobody. Screens call it a private area. */
+/** A circle in which the member is invisible to everyone. Screens call it a private area. */
 export type PrivacyZone = {
   id: string;
   label: string;
@@ -10,7 +10,7 @@ export type PrivacyZone = {
   lng: number;
   radiusM: number;
   pausedUntil?: number;
-  /** Where the circle that hides the member lies, in metres from the centre. Lists of older versions lack it. */
+  /** The offset of the circle that hides the member, in metres from the centre. Lists from older versions lack it. */
   shift?: { east: number; north: number };
 };
 
@@ -19,7 +19,10 @@ export type ZoneInput = { id?: string; label?: string; lat: number; lng: number;
 
 export const MAX_ZONES = 5;
 
-/** As a part of the radius. The hiding circle is larger by as much, so that it covers the whole area. */
+/**
+ * The largest offset, as a fraction of the radius. The hiding circle is larger by the same amount, so that it still
+ * covers the whole area.
+ */
 const MAX_SHIFT = 0.175;
 const METRES_PER_DEGREE = radians(EARTH_RADIUS_M);
 
@@ -33,13 +36,17 @@ export const isPaused = (zone: PrivacyZone, now = Date.now()) => (zone.pausedUnt
 export const activeZones = (zones: readonly PrivacyZone[], now = Date.now()) =>
   zones.filter((zone) => !isPaused(zone, now));
 
-/** @public By the plain radius, paused zones included. Visibility is decided by `isInsideAnyZone`. */
+/**
+ * @public Uses the plain radius and includes paused zones. Use `isInsideAnyZone` to decide whether the member is
+ * visible.
+ */
 export const zonesCovering = (zones: readonly PrivacyZone[], lat: number, lng: number) =>
   zones.filter((zone) => metresBetween(zone, { lat, lng }) <= zone.radiusM);
 
 /**
- * Three points where a member vanishes give away the circle that hides them: its centre must not be the area's. Nor may
- * the shift change from drive to drive, since the average would be the area's centre again.
+ * Three points at which a member disappears reveal the centre of the circle that hides them, so that centre must not be
+ * the area's own. The offset must also stay the same between drives, because the average of several offsets would be
+ * the area's centre again.
  */
 export function withShift(zone: PrivacyZone): PrivacyZone {
   const { shift, radiusM } = zone;
@@ -49,7 +56,10 @@ export function withShift(zone: PrivacyZone): PrivacyZone {
   return { ...zone, shift: { east: distance * Math.cos(angle), north: distance * Math.sin(angle) } };
 }
 
-/** Indoors a position can be off by more than the area's size: `accuracy` (in metres) counts twice. */
+/**
+ * Indoors, a position can be off by more than the area's size, so twice the `accuracy` (in metres) is added to the
+ * radius.
+ */
 export function hides({ lat, lng, radiusM, shift }: PrivacyZone, point: LatLng, accuracy: number | null = 0) {
   const { east, north } = shift ?? { east: 0, north: 0 };
   const centre = {
@@ -59,7 +69,7 @@ export function hides({ lat, lng, radiusM, shift }: PrivacyZone, point: LatLng, 
   return metresBetween(centre, point) <= (1 + MAX_SHIFT) * radiusM + 2 * (accuracy ?? 0);
 }
 
-/** An edited zone keeps a pause that is still running, and its shift unless it was moved. */
+/** An edited zone keeps a pause that is still running. It also keeps its offset, unless it was moved. */
 export function zoneOf(id: string, { label, lat, lng, radiusM }: ZoneInput, before?: PrivacyZone): PrivacyZone {
   const stays = before?.lat === lat && before.lng === lng;
   return withShift({

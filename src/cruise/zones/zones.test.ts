@@ -12,7 +12,7 @@ beforeEach(async () => {
   await startZonesAfresh();
 });
 
-/** The distance at which a drive from the centre in this direction becomes visible. */
+/** The distance from the centre at which a drive in this direction becomes visible. */
 function edge(zones: PrivacyZone[], east: number, north: number) {
   let metres = 0;
   const at = () =>
@@ -27,7 +27,7 @@ function edge(zones: PrivacyZone[], east: number, north: number) {
 const edges = (zones: PrivacyZone[]) =>
   [0, 1, 2, 3, 4, 5].map((n) => edge(zones, Math.sin((n * Math.PI) / 3), Math.cos((n * Math.PI) / 3)));
 
-test("an area hides all of itself and nothing beyond 1.35 times its radius, and where it vanishes isn't centred on it", async () => {
+test("an area hides everything inside it and nothing beyond 1.35 times its radius, and the hiding circle isn't centred on it", async () => {
   for (let n = 0; n < 20; n++) {
     const found = edges(await addZone({ ...HOME, id: "home", lat: HOME.lat + n * 1e-9 }));
     expect(Math.min(...found)).toBeGreaterThanOrEqual(1000);
@@ -39,7 +39,7 @@ test("an area hides all of itself and nothing beyond 1.35 times its radius, and 
   random.mockRestore();
 });
 
-test("the hiding circle stays the same over drives, pauses and new names, also for areas of older versions", async () => {
+test("the hiding circle stays the same across drives, pauses and renaming, also for areas from older versions", async () => {
   const old = { ...HOME, id: "home", label: "Home" };
   await write(ZONES_KEY.current, JSON.stringify([old]));
   const [first, again] = await Promise.all([getZones(), getZones()]);
@@ -51,7 +51,7 @@ test("the hiding circle stays the same over drives, pauses and new names, also f
   expect((await addZone({ ...old, lat: 43.66 }))[0]?.shift).not.toEqual(first[0]?.shift);
 });
 
-test("a paused area hides nobody until the pause has run out", async () => {
+test("a paused area hides nobody until the pause ends", async () => {
   await addZone({ ...HOME, id: "home" });
   const paused = await pauseZone("home", 1);
   expect([0, 3_600_001].map((ms) => isInsideAnyZone(paused, HOME.lat, HOME.lng, Date.now() + ms))).toEqual([
@@ -64,12 +64,12 @@ test.each([
   [10, false],
   [300, true],
   [null, false],
-])("a position 1.5 km off that is exact to %p m counts as inside: %p", async (accuracy, inside) => {
+])("a position 1.5 km away with an accuracy of %p m counts as inside: %p", async (accuracy, inside) => {
   const zones = await addZone(HOME);
   expect(isInsideAnyZone(zones, HOME.lat + 1500 / 111_195, HOME.lng, Date.now(), accuracy)).toBe(inside);
 });
 
-test("five zones added at once are all kept; a sixth is refused, an edit isn't", async () => {
+test("five zones added at once are all kept, a sixth is refused, and editing still works", async () => {
   await Promise.all(["a", "b", "c", "d", "e"].map((id) => addZone({ ...HOME, id })));
   await expect(addZone(HOME)).rejects.toThrow("You can have up to 5 private areas.");
   await pauseZone("a");
@@ -77,7 +77,7 @@ test("five zones added at once are all kept; a sixth is refused, an edit isn't",
   expect(zones.at(-1)).toMatchObject({ id: "a", label: "Private area", radiusM: 100, pausedUntil: expect.any(Number) });
 });
 
-test("a locked or damaged list is unreadable, and no change overwrites it", async () => {
+test("a locked or damaged list is reported as unreadable, and no change overwrites it", async () => {
   await write(ZONES_KEY.current, "{broken");
   expect(await readZones()).toEqual({ state: "unreadable", why: "corrupt" });
   await expect(addZone(HOME)).rejects.toThrow(/^Couldn't read/);

@@ -17,7 +17,7 @@ type ChipsProps = {
   choices: readonly string[];
   value: string;
   labelOf?: (choice: string) => string;
-  /** Gets "" when the chosen chip is pressed again. */
+  /** Called with "" when the selected chip is pressed again. */
   onChange: (value: string) => void;
 };
 

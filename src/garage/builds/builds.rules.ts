@@ -4,7 +4,7 @@ import { dedupePhotos } from "@/ui/photos/photos.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { carName } from "../carName.rules";
 
-/** The story of one car, as the service has it: anything but the id may be missing. */
+/** The story of one car, as the service returns it: any field except the id may be missing. */
 export type Build = Raw & { id: string };
 
 type BuildImage = Raw & { url?: string; isPrimary?: boolean; order?: number };
@@ -24,7 +24,7 @@ export function buildImages(build: Raw): string[] {
   return dedupePhotos(urls).flatMap((url) => optimized(url, 1080) ?? []);
 }
 
-/** The stored records of its photos, in the same order. */
+/** The stored records of the build's photos, in the same order. */
 export const buildImageRecords = (build: Raw) => dedupePhotos(imageRecords(build));
 
 export const buildImage = (build: Raw) => buildImages(build)[0] ?? null;

@@ -1,6 +1,6 @@
 import { buildImages, buildTitle } from "./builds.rules";
 
-test("a build's cover comes first, once", () => {
+test("a build's cover photo comes first and only once", () => {
   const a = "https://zentrova-builds.s3.amazonaws.com/a.jpg";
   const b = "https://x.example/b.jpg";
   const c = "https://x.example/c.jpg";
@@ -14,6 +14,6 @@ test.each([
   [{ title: "Frost" }, "Frost"],
   [{ year: 1994, make: "Mazda" }, "1994 Mazda"],
   [{ year: 0 }, "Build"],
-])("the label of %j is %s", (build, title) => {
+])("the title of the build %j is %s", (build, title) => {
   expect(buildTitle(build)).toBe(title);
 });

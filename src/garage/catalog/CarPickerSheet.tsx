@@ -5,7 +5,7 @@ import { CarPicker } from "./CarPicker";
 
 type Props = ComponentProps<typeof CarPicker> & { open: boolean; onClose: () => void };
 
-/** Every opening starts at the makes. */
+/** Starts at the list of makes each time it opens. */
 export function CarPickerSheet({ open, onClose, ...picker }: Props) {
   const height = Math.round(0.62 * useWindowDimensions().height);
   return (

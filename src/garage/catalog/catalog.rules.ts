@@ -20,7 +20,10 @@ export type CatalogColor = {
 
 const optional = (value: unknown) => (typeof value === "string" ? value : undefined);
 
-/** The list comes bare or under its kind's name, either of them perhaps inside `data`. */
+/**
+ * The response is either the list itself or an object with the list under its kind's name, and both can be wrapped in
+ * `data`.
+ */
 function rowsOf<T>(body: unknown, kind: string, read: (row: Raw) => T | null) {
   const payload = record(body).data ?? body;
   return list(record(payload)[kind] ?? payload, read);

@@ -23,9 +23,9 @@ export const ModFields = ({ form: { draft, setDraft, openPicker } }: { form: Veh
   </>
 );
 
-/** Memoised, so that typing in one card renders none of the others. */
+/** Memoised, so that typing in one card doesn't render the others. */
 const ModCard = memo(function ModCard({ mod, setDraft }: { mod: ModDraft; setDraft: VehicleFormState["setDraft"] }) {
-  // The price alone couldn't show a half-typed "12.".
+  // The typed text is kept, because the number alone can't represent an unfinished "12.".
   const [cost, setCost] = useState(numberText(mod.price));
   const category = modCategoryLabel(mod.category);
   const change = (changes: Partial<ModDraft>) =>

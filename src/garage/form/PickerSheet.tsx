@@ -77,7 +77,8 @@ function Options({ picker, options, loading, onChoose, onAskForCar }: ListProps)
           )
         }
         keyboardShouldPersistTaps="handled"
-        // Fewer matches would let the sheet shrink, and the search field move away from the finger.
+        // The list keeps its height during a search, since fewer matches would shrink the sheet and move the search
+        // field.
         style={[styles.list, !!search && { height }]}
         onLayout={({ nativeEvent }) => {
           if (!search) setHeight(nativeEvent.layout.height);

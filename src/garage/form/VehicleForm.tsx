@@ -24,18 +24,18 @@ import { isReady, MAX_PHOTOS, type ReadyDraft, type VehicleDraft } from "./vehic
 const TABS = ["Basics", "Specs", "Features", "Mods", "Photos"] as const;
 
 type Props = {
-  /** Read once, when the form opens. */
+  /** The initial values, read only when the form opens. */
   initial?: Partial<VehicleDraft>;
   submitLabel: string;
   onSubmit: (draft: ReadyDraft) => void;
   busy: boolean;
   error?: string | null;
-  /** "quick": only what parks a car. */
+  /** "quick" shows only the fields needed to add a car. */
   mode?: "quick" | "full";
   requestSource?: "garage" | "onboarding" | "build";
 };
 
-/** Enters or changes a garage car. It uploads the photos; saving the car is up to the caller. */
+/** The form for adding or editing a garage car. It uploads the photos; the caller saves the car. */
 export function VehicleForm({
   initial,
   submitLabel,

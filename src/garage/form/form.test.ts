@@ -28,7 +28,7 @@ function saved(changes: Partial<VehicleDraft> = {}) {
   return editBody({ ...draft, imageUrls: draft.imageUrls.slice(0, MAX_PHOTOS), ...changes, year: 2020 }, car);
 }
 
-test("saving an untouched car loses nothing", () => {
+test("saving an unedited car keeps all its data", () => {
   expect(saved()).toMatchObject({
     make: "BMW",
     mileage: 1200.5,
@@ -42,7 +42,7 @@ test("saving an untouched car loses nothing", () => {
   });
 });
 
-test("typed numbers keep their digits, and what was emptied or removed goes", () => {
+test("typed numbers keep their digits, and emptied or removed fields aren't sent", () => {
   const mods = draftOf(car).mods.flatMap((mod) => [
     { ...mod, price: undefined },
     { ...mod, name: " " },
@@ -91,7 +91,7 @@ test.each([
   expect({ ...chosen, ...changesOf(picker, { key, label: key }, chosen, ["CS"]) }).toMatchObject(after);
 });
 
-test("the catalog gives an older car its id, and shows an unlisted trim as written", () => {
+test("the catalog adds ids to an older car, and keeps an unlisted trim as typed", () => {
   const model = { id: "m2", name: "M2", makeId: "bmw", trims: ["Competition"] };
   const catalog = { makes: [{ id: "bmw", name: "BMW" }], models: [model], model };
   expect(catalogChanges({ ...chosen, makeId: "", makeName: " bmw" }, catalog)).toEqual({
@@ -102,7 +102,7 @@ test("the catalog gives an older car its id, and shows an unlisted trim as writt
   expect(catalogChanges({ ...chosen, typesTrim: true }, catalog)).toBeNull();
 });
 
-test("factory colours come first and once, and give away a trim that is a colour", () => {
+test("factory colours are listed first and without duplicates, and reveal a trim that is really a colour", () => {
   const factory = [{ name: " RED ", finish: "Pearl" }, { name: "red" }, { name: " " }, { name: "Lunar Rock" }];
   expect(colourOptions(factory, ["Red", "Blue"]).map(({ label, sub }) => [label, sub])).toEqual([
     ["RED", "Factory colour · Pearl"],

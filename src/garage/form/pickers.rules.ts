@@ -1,4 +1,4 @@
-// What each picker of the vehicle form offers, and what a choice does to the draft.
+// The options of each picker in the vehicle form, and how a choice changes the draft.
 import { uniqueBy } from "@/lib/lists";
 import type { CatalogColor, CatalogMake, CatalogModel } from "../catalog/catalog.rules";
 import { yearsFor } from "../catalog/years.rules";
@@ -62,7 +62,7 @@ export function optionsOf(picker: Picker, { makes, models, model, colors }: Cata
   }
 }
 
-/** `typesTrim`: the member writes a trim that the catalog doesn't list. */
+/** `typesTrim` is set when the member types a trim that the catalog doesn't list. */
 export type FormState = VehicleDraft & { typesTrim: boolean };
 
 export const NO_TRIM = { trim: "", typesTrim: false };
@@ -97,7 +97,7 @@ export function changesOf(
   }
 }
 
-/** What the loaded catalog adds to an older car: ids for its names, and that its trim isn't a listed one. */
+/** Matches an older car to the loaded catalog: adds the ids for its names, and marks a trim that isn't listed. */
 export function catalogChanges(
   draft: FormState,
   { makes, models, model }: Omit<Catalog, "colors">,

@@ -15,12 +15,12 @@ import {
 } from "./pickers.rules";
 import { EMPTY_VEHICLE, type VehicleDraft } from "./vehicleDraft.rules";
 
-/** "toRequest": the picker is closing, and the request sheet opens once it has gone. */
+/** "toRequest" means that the picker is closing, and the request sheet opens once it has closed. */
 type Showing = "picker" | "toRequest" | "request" | null;
 
 export type VehicleFormState = ReturnType<typeof useVehicleForm>;
 
-/** The draft, the catalog that it is picked from, and the form's two sheets. */
+/** The draft, the catalog data for its pickers, and the form's two sheets. */
 export function useVehicleForm(initial: Partial<VehicleDraft> | undefined) {
   const [draft, setDraft] = useState<FormState>({ ...EMPTY_VEHICLE, ...initial, typesTrim: false });
   const [picker, setPicker] = useState<Picker>("make");
@@ -47,7 +47,7 @@ export function useVehicleForm(initial: Partial<VehicleDraft> | undefined) {
   }
 
   function choose(option: PickerOption) {
-    if (showing !== "picker") return; // a second tap, while the sheet slides out
+    if (showing !== "picker") return; // Ignores a second tap while the sheet closes
     change(changesOf(picker, option, draft, trims));
     setShowing(null);
   }

@@ -1,4 +1,4 @@
-// The form's draft of a car, and the way between it and the stored record.
+// Converts between a stored car and the form's draft.
 import { type Raw, record, text, urlOf } from "@/lib/read";
 import { carNames } from "../carName.rules";
 import { isMileagePrivate } from "../mileage.rules";
@@ -9,13 +9,13 @@ import { featuresOf, imagesOf, modificationsOf, priceOfMod, rolesOf, yearOf } fr
 export const MAX_PHOTOS = 8;
 
 export type ModDraft = {
-  /** Tells the form's rows apart. */
+  /** Identifies the row in the form. */
   key: number;
   category: string;
   name: string;
   brand: string;
   price?: number;
-  /** What an edit starts from, so that fields the form doesn't show survive it. */
+  /** The stored record, so that fields which the form doesn't show survive an edit. */
   stored?: Raw;
 };
 
@@ -97,7 +97,7 @@ function specificationsOf(draft: VehicleDraft, car: Raw) {
   const stored = record(car.specifications);
   const figures = Object.entries({ ...record(car.engineSpecs), ...record(stored.engine), ...typed });
   const engine = figures.filter(([, value]) => value !== undefined);
-  // Older records hold the figures one level up, where an emptied one would show through.
+  // Older records also store these values one level up, where an old value would reappear after the field was emptied.
   return {
     ...without(stored, ["engine", ...Object.keys(typed)]),
     ...(engine.length > 0 && { engine: Object.fromEntries(engine) }),
@@ -137,14 +137,14 @@ function fieldsOf(draft: ReadyDraft, car: Raw) {
   };
 }
 
-/** For `createVehicle`, which leaves out what is empty. */
+/** The input for `createVehicle`, which leaves out empty fields. */
 export const newVehicleInput = (draft: ReadyDraft) => ({
   ...fieldsOf(draft, {}),
   features: draft.features,
   images: draft.imageUrls,
 });
 
-/** `images` replaces the car's photos, so those that didn't fit into the strip follow the strip's. */
+/** `images` replaces all of the car's photos, so the ones beyond the form's limit are added after the form's photos. */
 export function editBody(draft: ReadyDraft, car: Raw) {
   const storedImage = (url: string) => record(imagesOf(car).find((image) => urlOf(image) === url));
   const urls = [...draft.imageUrls, ...photoUrlsOf(car).slice(MAX_PHOTOS)];

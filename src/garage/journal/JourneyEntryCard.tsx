@@ -24,11 +24,11 @@ import { ModDetail } from "./ModDetail";
 type LikeProps = { entry: JourneyEntry; liked?: boolean; likeCount?: number; onToggleLike?: () => void };
 
 type Props = LikeProps & {
-  /** On the entry's own screen: the whole text, and the details of what was fitted. */
+  /** For the entry's own screen: shows the whole text and the details of the parts. */
   full?: boolean;
   onPress?: () => void;
   onOpenPhoto?: (photos: string[], index: number) => void;
-  /** The viewer is the author. */
+  /** Whether the viewer is the author. */
   mine?: boolean;
 };
 
@@ -67,7 +67,7 @@ export function JourneyEntryCard({ entry, full = false, onPress, onOpenPhoto, mi
       <Footer entry={entry} {...like} />
     </Card>
   );
-  // Not one accessible element, so that screen readers still reach the controls inside.
+  // The card isn't a single accessible element, so that screen readers still reach the controls inside.
   return onPress ? (
     <GuardedPressable role="link" accessible={false} onPress={onPress}>
       {card}

@@ -5,7 +5,7 @@ import { JourneyEntryCard } from "./JourneyEntryCard";
 
 type Props = Omit<ComponentProps<typeof JourneyEntryCard>, "liked" | "likeCount" | "onToggleLike">;
 
-/** An entry's card whose heart can be pressed. */
+/** An entry's card with a working like button. */
 export function LikedEntryCard({ entry, ...card }: Props) {
   const signInFirst = useSignInFirst();
   const { liked, likes, comments, toggle } = useEntryLike(entry);

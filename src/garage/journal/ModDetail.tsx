@@ -10,7 +10,7 @@ import { C } from "@/ui/theme";
 import { entryPartRows, type PartRow, partRoute } from "../parts/partCategories.rules";
 import { modDetailRows } from "./entries.rules";
 
-/** What an entry says was fitted, and how it turned out. */
+/** The parts that an entry says were fitted, and the result. */
 export function ModDetail({ mod }: { mod: unknown }) {
   const parts = entryPartRows(mod).map((part, place) => ({ ...part, place }));
   const rows = modDetailRows(mod);

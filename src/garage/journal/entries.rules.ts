@@ -5,7 +5,7 @@ import { dedupePhotos } from "@/ui/photos/photos.rules";
 import { formatCalendarDate, storedDay } from "@/ui/time/calendar.rules";
 import type { EntryKind } from "./journalKinds.rules";
 
-/** An entry of a build's journal. It is kept as it came, because an edit sends back what the member didn't touch. */
+/** An entry of a build's journal. The record is kept as it was sent, because an edit sends unedited fields back. */
 export type JourneyEntry = Raw & { id: string };
 
 export type EntryCounts = Record<EntryKind, number>;
@@ -16,7 +16,7 @@ export type JourneyPage = {
   totalCount: number;
   lastKey?: string;
   counts?: EntryCounts;
-  /** The owner has put the build updates in an order of their own. */
+  /** Whether the owner has arranged the build updates in a custom order. */
   customOrder?: boolean;
 };
 
@@ -41,18 +41,18 @@ export function updateTypeLabel(updateType: unknown) {
     .join(" ");
 }
 
-/** What an entry itself says of its likes. */
+/** The like and comment counts in the entry itself. */
 export const entryStats = ({ isLiked, likeCount, commentCount }: Raw): Partial<LikeStats> => ({
   likes: number(likeCount),
   comments: number(commentCount),
   ...(typeof isLiked === "boolean" && { liked: isLiked }),
 });
 
-/** "Jun 1, 2024". A bare date is that day in every time zone. */
+/** Formats a date as "Jun 1, 2024". A date without a time is the same day in every time zone. */
 export const fullDate = (date: unknown) =>
   formatCalendarDate(storedDay(date), { month: "short", day: "numeric", year: "numeric" }, "en-CA");
 
-/** The key and value of each known detail of what was fitted. */
+/** The label and value of each known detail of a modification. */
 export function modDetailRows(modification: unknown) {
   const mod = record(modification);
   const cost = number(mod.cost);

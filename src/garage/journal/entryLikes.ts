@@ -10,7 +10,7 @@ export const noteEntries = (entries: readonly JourneyEntry[], askedAt: number) =
     entries.map((entry) => [likeKey(KIND, entry.id), entryStats(entry)]),
   );
 
-/** How an entry's like stands. A like that fails is taken back without a message. */
+/** The like state of an entry. A failed like is undone without a message. */
 export function useEntryLike(entry: JourneyEntry) {
   const { id } = entry;
   const loaded = entryStats(entry);

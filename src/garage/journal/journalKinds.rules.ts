@@ -43,7 +43,7 @@ const CHIPS = { build: "Build Update", general: "General Update", photos: "Photo
 
 export const journeyChipLabel = (kind: unknown) => CHIPS[normalizeKind(kind)];
 
-/** What someone did to which car, as the feed says it beside their name. */
+/** The text beside the member's name in the feed: what they did to which car. */
 export function journeyFeedContext(kind: unknown, car: string, update: string) {
   switch (normalizeKind(kind)) {
     case "general":
@@ -60,14 +60,14 @@ type Ordered = Dated & { id: string; kind?: unknown; sortOrder?: unknown };
 
 const timeOf = (date: unknown) => Date.parse(text(date)) || 0;
 
-/** The date that its author gave an entry outranks the time of posting. */
+/** The date that the author gave the entry takes precedence over the time of posting. */
 export const effectiveTime = (entry: Dated | null | undefined) =>
   timeOf(entry?.displayDate) || timeOf(entry?.createdAt);
 
 export const entryDateOf = (entry: Dated | null | undefined) =>
   text(storedDay(entry?.displayDate)) || text(entry?.createdAt) || undefined;
 
-/** A stored date as the date field shows it. */
+/** A stored date in the format of the date field. */
 export const dateInputValue = (date: unknown) =>
   timeOf(date) ? new Date(timeOf(date)).toISOString().slice(0, 10) : "";
 
@@ -79,7 +79,7 @@ export const isCalendarDate = (typed: string) => hasDateForm(typed) && ymd(typed
 /** The first car was built in 1886. */
 export const isValidDateInput = (typed: string) => typed === "" || (isCalendarDate(typed) && typed >= "1886-01-01");
 
-/** One section of a journal, top first. A build update without a custom position comes before those that have one. */
+/** One section of a journal, sorted for display. Build updates without a custom position come first. */
 export function entriesOfKind<T extends Ordered>(entries: readonly T[], kind: EntryKind) {
   const keyOf = (entry: T) =>
     kind === "build" && Number.isFinite(entry.sortOrder) ? Number(entry.sortOrder) : effectiveTime(entry);

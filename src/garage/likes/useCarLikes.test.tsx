@@ -7,7 +7,7 @@ import { signIn } from "@/identity/auth";
 import { ToastContext } from "@/ui/toast/useToast";
 import { useCarLikes } from "./useCarLikes";
 
-test("a like shows at once, the service has the last word, and a failure takes it back", async () => {
+test("a like shows at once, then takes the service's state, and is undone on failure", async () => {
   const toast = jest.fn();
   const world = everyday();
   const services = serve(world);
@@ -30,7 +30,7 @@ test("a like shows at once, the service has the last word, and a failure takes i
   let done: unknown;
   act(() => {
     done = result.current.toggle(content);
-    void result.current.toggle(content); // a second press while the first one runs
+    void result.current.toggle(content); // A second press while the first one runs
   });
   expect(shown()).toMatchObject({ likes: likes + 1, liked: true });
   expect(result.current.busy.has(content)).toBe(true);
@@ -44,13 +44,13 @@ test("a like shows at once, the service has the last word, and a failure takes i
   await waitFor(() => expect(toast).toHaveBeenCalledWith("That like didn’t save. Try again.", "error"));
   services.fault = "";
 
-  // Taken back on another device: what was meant to unlike it likes it again.
+  // The like was removed on another device, so the toggle that was meant to remove it adds it again.
   world.interactions = world.interactions.filter((one) => !isOwnLike(one));
   await act(() => result.current.toggle(content) as Promise<void>);
   expect(shown()).toMatchObject({ likes: likes + 1, liked: true });
 });
 
-test("a press before the first read has ended waits for it, and counts once", async () => {
+test("a press during the first load waits for it, and counts once", async () => {
   const world = everyday();
   const services = serve(world);
   await signIn("wren@example.org", "demo");

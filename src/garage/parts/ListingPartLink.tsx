@@ -11,7 +11,7 @@ import { Words } from "@/ui/kit/Words";
 import { useLoad } from "@/ui/load/useLoad";
 import { C } from "@/ui/theme";
 
-/** Leads from a part for sale to its page in the catalog. Renders nothing until that part has loaded. */
+/** Links a part for sale to its catalog page. Renders nothing until the part has loaded. */
 export function ListingPartLink({ catalogPartId }: { catalogPartId: string }) {
   const { data: part } = useLoad(
     async () => (UUID.test(catalogPartId) ? getPart(catalogPartId) : null),

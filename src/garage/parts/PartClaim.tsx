@@ -10,7 +10,7 @@ import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { C } from "@/ui/theme";
 import { usePartClaim } from "./usePartPage";
 
-/** The button and the sheet with which a maker claims the pages of a brand. */
+/** The button and the sheet with which a manufacturer claims the pages of its brand. */
 export function PartClaim({ partId, brand }: { partId: string; brand: string }) {
   const { state, ...claim } = usePartClaim(partId);
   return (

@@ -13,15 +13,17 @@ const PAUSE_MS = 350;
 const MIN_LENGTH = 3;
 
 type Props = {
-  /** What was typed for the part. */
+  /** The part's name as typed. */
   text: string;
-  /** Narrows the search. */
+  /** Narrows the search to this brand. */
   brand?: string;
   value: PartLink | null;
   onChange: (link: PartLink | null) => void;
 };
 
-/** Under a row of a parts list: catalog parts that match what is typed, or the one that the row is linked to. */
+/**
+ * Shown under a row of a parts list: catalog parts that match the typed text, or the part that the row is linked to.
+ */
 export function PartMatchHint({ text, brand, value, onChange }: Props) {
   if (value) {
     return (
@@ -32,7 +34,7 @@ export function PartMatchHint({ text, brand, value, onChange }: Props) {
       </View>
     );
   }
-  // Unmounting drops the suggestions, and cancels a search that is still on its way.
+  // Unmounting clears the suggestions and cancels a running search.
   return text.trim().length < MIN_LENGTH ? null : <Suggestions text={text.trim()} brand={brand} onChange={onChange} />;
 }
 

@@ -27,7 +27,7 @@ export type PartCategory = keyof typeof PART_CATEGORY_LABELS;
 
 export const PART_CATEGORY_ORDER = Object.keys(PART_CATEGORY_LABELS) as PartCategory[];
 
-/** Folded texts that mean a category, besides its own key. */
+/** Other texts that stand for a category besides its own key, in folded form. */
 const ALIASES: Partial<Record<PartCategory, string[]>> = {
   engine: ["motor", "engine_internals"],
   turbo: ["forced_induction", "turbocharger", "supercharger", "boost", "turbos"],
@@ -59,7 +59,7 @@ export const partCategoryLabel = (value: unknown) => PART_CATEGORY_LABELS[normal
 const PARTS = "/parts/";
 const SLUG = /^[a-z0-9]+(-[a-z0-9]+)*$/;
 
-/** The part page of any row that holds a link. */
+/** The path of the linked part's catalog page, for a row of any parts list. */
 export function partPath(link: unknown) {
   const slug = text(record(link).catalogPartSlug);
   const id = text(record(link).catalogPartId);
@@ -67,7 +67,7 @@ export function partPath(link: unknown) {
   return UUID.test(id) ? PARTS + id.toLowerCase() : null;
 }
 
-/** Where the router finds a `partPath`. */
+/** The router's route for a `partPath`. */
 export const partRoute = (path: string) =>
   ({ pathname: "/parts/[slug]", params: { slug: path.slice(PARTS.length) } }) as const;
 
@@ -79,7 +79,7 @@ export type PartGroup = {
 
 const arrayOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
-/** A build's parts by category, without the rows that have neither name nor link. */
+/** A build's parts grouped by category. Rows with neither a name nor a link are left out. */
 export function groupPartsList(parts: unknown) {
   const rows = arrayOf(parts).flatMap((mod, index) => {
     const href = partPath(mod);

@@ -1,12 +1,12 @@
 import { countOf, list, type Raw, record, text } from "@/lib/read";
 
-/** The link from a row of any parts list to the catalog. */
+/** The link from a row of a parts list to the catalog. */
 export type PartLink = {
   catalogPartId: string;
   catalogPartSlug?: string;
   name: string;
   brand: string;
-  /** Only on a link made from a suggestion. */
+  /** Only set when the link was made from a suggestion. */
   category?: string;
 };
 
@@ -20,7 +20,7 @@ export type CatalogPart = {
   partNumber: string;
   claimStatus: string;
   useCount: number;
-  /** In search results: "exact" and "strong" are the good grades. */
+  /** The quality of a search match. "exact" and "strong" are good ones. */
   match: string;
 };
 
@@ -74,7 +74,7 @@ export function toClaimState(data: unknown): PartClaimState {
 
 export const brandOf = ({ brandName, brand }: CatalogPart) => brandName || brand;
 
-/** Up to three good matches, else the best of the rest. */
+/** Up to three good matches, or else the best of the others. */
 export function worthShowing(suggestions: readonly CatalogPart[]) {
   const good = suggestions.filter(({ match }) => match === "exact" || match === "strong");
   return good.length > 0 ? good.slice(0, 3) : suggestions.slice(0, 1);
@@ -88,7 +88,7 @@ export const linkOf = (part: CatalogPart): PartLink => ({
   category: part.category,
 });
 
-/** The link that a stored row holds. `name` stands in for a row without one of its own. */
+/** The catalog link stored in a row. `name` is used when the row has no name. */
 export function storedLink(row: unknown, name = ""): PartLink | null {
   const { catalogPartId, catalogPartSlug, ...own } = record(row);
   if (!text(catalogPartId)) return null;

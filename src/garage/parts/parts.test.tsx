@@ -16,20 +16,20 @@ const ID = "0A0A0A0A-0000-4000-8000-000000000000";
 
 afterEach(() => signOutAll());
 
-test("every label reads back as its own category, and anything else as other", () => {
+test("every label is recognised as its own category, and unknown ones as other", () => {
   expect(Object.values(PART_CATEGORY_LABELS).map(normalizePartCategory)).toEqual(Object.keys(PART_CATEGORY_LABELS));
   expect(["TYRE", "constructor", 4, ""].map(normalizePartCategory)).toEqual(["wheels", "other", "other", "other"]);
 });
 
 test.each(["a--b", "Capital", "../admin", "x".repeat(101)])(
-  "the slug %s is passed over for the id",
+  "the invalid slug %s is replaced by the id",
   (catalogPartSlug) => {
     expect(partPath({ catalogPartSlug, catalogPartId: ID })).toBe(`/parts/${ID.toLowerCase()}`);
     expect(partPath({ catalogPartSlug, catalogPartId: "7" })).toBeNull();
   },
 );
 
-test("a parts list is grouped in the catalog's order, without nameless rows", () => {
+test("a parts list is grouped in the catalog's order, without empty rows", () => {
   const { groups, ...counts } = groupPartsList([
     {},
     { name: "Coils", category: "suspension" },
@@ -42,7 +42,7 @@ test("a parts list is grouped in the catalog's order, without nameless rows", ()
   expect(counts).toEqual({ total: 2, linked: 1 });
 });
 
-test("an entry's part takes its name from the item where its own is blank", () => {
+test("an entry's part takes its name from the item when its own is blank", () => {
   expect(entryPartRows({ parts: [" ", "Pads"], items: [{ name: "Lines", catalogPartSlug: "lines" }] })).toEqual([
     { label: "Lines", href: "/parts/lines" },
     { label: "Pads", href: null },
@@ -53,14 +53,14 @@ test("years read as a span", () => {
   expect([[2021, 2019, 2020], [2020, 2020], []].map(yearsLabel)).toEqual(["2019–2021", "2020", ""]);
 });
 
-test("a missing part is null, a failing service is an error", async () => {
+test("a part that doesn't exist is null, and a service failure is an error", async () => {
   const services = serve();
   expect([await getPart("none"), await getPartPage("none")]).toEqual([null, null]);
   services.fault = "fail";
   await expect(getPartPage("none")).rejects.toMatchObject({ name: "PartsError", status: 500 });
 });
 
-test("a claim needs a member, and covers the whole brand", async () => {
+test("claiming a part requires signing in, and covers the whole brand", async () => {
   serve();
   const file = () => filePartClaim("ashgrove-stainless-downpipe", { contact: "me@example.org", message: "" });
   await expect(file()).rejects.toMatchObject({ code: "SIGNED_OUT" });
@@ -70,7 +70,7 @@ test("a claim needs a member, and covers the whole brand", async () => {
   expect((await getMyPartClaim("ashgrove-equal-length-headers")).claim).toEqual(claim);
 });
 
-test("the hint searches once for a burst of typing, links a match, and empties with its field", async () => {
+test("the hint searches once for a burst of typing, links a match, and disappears when the field is emptied", async () => {
   const { asked } = serve();
   const onChange = jest.fn();
   const hint = (text: string) => <PartMatchHint text={text} value={null} onChange={onChange} />;

@@ -8,13 +8,13 @@ import { useLoad } from "@/ui/load/useLoad";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import type { PartClaimState } from "./parts.rules";
 
-/** Counts the visit, and loads what is for sale of the part. */
+/** Tracks the visit, and loads the listings for the part. */
 export function usePartVisit(partId: string) {
   useEffect(() => void track("part_viewed", { part_id: partId }), [partId]);
   return useLoad(() => fetchListingsForPart(partId), [partId]);
 }
 
-/** The member's claim of a part's brand, and the form that files one. */
+/** The member's claim to a part's brand, and the form to submit one. */
 export function usePartClaim(partId: string) {
   const { signedIn } = useAuth();
   const lookup = useLoad(async () => (signedIn ? getMyPartClaim(partId) : null), [signedIn, partId]);

@@ -18,15 +18,15 @@ import { type CatalogMatch, listedWords, type SendResult, sentWords } from "./re
 type Props = {
   open: boolean;
   onClose: () => void;
-  /** The caller's, so that it outlives the sheet. */
+  /** The caller holds the draft, so that it survives closing the sheet. */
   draft: RequestDraft;
   onDraftChange: (draft: RequestDraft) => void;
   source: string;
-  /** The caller closes the sheet. */
+  /** Called to use the existing catalog car. The caller closes the sheet. */
   onUseCatalogCar: (match: CatalogMatch) => void;
 };
 
-/** Asks for a car that the catalog lacks. */
+/** Requests a car that is missing from the catalog. */
 export function CatalogRequestSheet({ open, onClose, draft, onDraftChange, source, onUseCatalogCar }: Props) {
   const [errors, setErrors] = useState<RequestErrors>({});
   const [result, setResult] = useState<(SendResult & { typed: string }) | null>(null);

@@ -78,7 +78,7 @@ export function validateDraft(
   };
 }
 
-/** What follows `name` in `words`; null when they don't begin with it. */
+/** The rest of `words` after `name`; null when they don't start with it. */
 function afterPrefix(words: string, name: string) {
   const begins = name && `${words} `.toLowerCase().startsWith(`${name.toLowerCase()} `);
   return begins ? words.slice(name.length).trim() : null;
@@ -110,7 +110,7 @@ export function prefillFromSearch(failed: FailedSearch): Partial<RequestDraft> {
   };
 }
 
-/** Fills only what the member hasn't typed. */
+/** Fills only the fields that the member left empty. */
 export function mergePrefill(draft: RequestDraft, prefill: Partial<RequestDraft>) {
   const merged = { ...draft };
   for (const field of ["make", "model", "year", "trim", "note"] as const) {

@@ -1,4 +1,4 @@
-// How the service's answers about catalog requests are read and worded.
+// Parses the responses about catalog requests, and holds their texts.
 import { isRecord, list, record, trimmed } from "@/lib/read";
 import { timeAgo } from "@/ui/time/timeLabels.rules";
 import { toVehicleType, type VehicleType } from "./requestDraft.rules";
@@ -31,7 +31,7 @@ export type CatalogRequest = {
   resolvedAt: string | null;
 };
 
-/** The listed car that the service names in place of taking a request for it. */
+/** The existing catalog car that the service returns instead of accepting a request for it. */
 export type CatalogMatch = { makeId: string; modelId: string; makeName: string; modelName: string };
 
 export type RequestFailure = {
@@ -150,7 +150,7 @@ export function askedWhen(createdAt: string) {
   return /^\d+[mhd]$/.test(age) ? `Asked ${age} ago` : `Asked ${age}`;
 }
 
-/** For a request that the service refused because the catalog has the car. */
+/** The message when the service refused a request because the catalog already has the car. */
 export function listedWords(typed: string, match: CatalogMatch | null) {
   const name = [match?.makeName, match?.modelName].filter(Boolean).join(" ");
   const action = `USE ${name.toUpperCase() || "THIS CAR"}`;

@@ -30,7 +30,7 @@ test.each([
   ["make", "Alphabet", { make: "Alphabet" }],
   ["model", "x", { make: "X" }],
   ["model", "x 500", { make: "X", model: "500" }],
-] as const)("the %s search %j prefills, but never over what was typed", (picker, search, prefill) => {
+] as const)("the %s search %j fills the draft, but never replaces typed text", (picker, search, prefill) => {
   const found = prefillFromSearch({
     picker,
     search,
@@ -53,9 +53,11 @@ test.each([
   [503, { code: "CATALOG_REQUESTS_UNAVAILABLE" }, { error: { reason: "unavailable" } }],
   [403, { message: " No. " }, { error: { reason: "refused", message: "No." } }],
   [200, { request: { make: "a" } }, { error: { message: expect.stringContaining("couldn't confirm") } }],
-])("a send answered %i %j", (status, body, result) => expect(readSubmitResponse(status, body)).toMatchObject(result));
+])("the response %i %j to a request is read", (status, body, result) =>
+  expect(readSubmitResponse(status, body)).toMatchObject(result),
+);
 
-test("the list is newest first, without unreadable entries", () => {
+test("the list of requests is sorted newest first, without invalid entries", () => {
   const row = (key: string, createdAt: string, status = "open") => ({ key, make: "a", model: "b", status, createdAt });
   const requests = [
     row("odd", "?"),
@@ -77,14 +79,14 @@ describe("with the service", () => {
   });
   afterEach(() => jest.useRealTimers());
 
-  test("a repeated request counts once, and the eleventh of a day is refused", async () => {
+  test("a repeated request counts once, and the eleventh in a day is refused", async () => {
     for (let n = 0; n < 10; n++) await ask(`Delta ${n}`);
     expect(await ask("delta 0")).toMatchObject({ kind: "sent", alreadyRequested: true });
     expect(await ask("Stratos")).toMatchObject({ error: { reason: "rate-limited" } });
     expect(await myCarRequests()).toMatchObject({ requests: { length: 10 } });
   });
 
-  test("a request that hangs ends as a network failure", async () => {
+  test("a request without a response ends as a network failure", async () => {
     stallNextChange(/catalog-requests/);
     jest.useFakeTimers();
     const result = ask("Delta");

@@ -21,16 +21,16 @@ import { photoOf, type Vehicle } from "../vehicle.rules";
 import { checkCar, describeRestriction, type VehicleRestriction } from "./restrictions.rules";
 
 type Props = {
-  /** A car must pass every one. */
+  /** A car must satisfy all of these. */
   restriction: VehicleRestriction | readonly VehicleRestriction[] | null | undefined;
   value: string | null | undefined;
   onChange: (vehicleId: string | null) => void;
   title?: string;
-  /** Runs before the screen that adds a car opens: a sheet closes itself here. */
+  /** Called before the screen for adding a car opens, so that a sheet can close itself. */
   onLeave?: () => void;
 };
 
-/** The member's own cars, of which one that meets the rules can be picked. */
+/** Lists the member's cars. Those that meet the rules can be chosen. */
 export function EligibleCarPicker({
   restriction,
   value,
@@ -40,7 +40,7 @@ export function EligibleCarPicker({
 }: Props) {
   const { signedIn } = useAuth();
   const garage = useLoad(async () => bringableCars(signedIn ? await getMyVehicles() : []), [signedIn]);
-  useOnReturn(garage.refresh); // a car may have been added meanwhile
+  useOnReturn(garage.refresh); // A car may have been added on another screen
   const restrictions = [restriction].flat();
   const ruleLine = restrictions.map(describeRestriction).filter(Boolean).join(" · ");
   const rows = garage.data?.map((car) => ({
@@ -49,7 +49,7 @@ export function EligibleCarPicker({
   }));
   const eligible = rows?.filter(({ reason }) => !reason).map(({ car }) => car.id);
 
-  // Runs after a load and when the rules change, not when only the pick does.
+  // Runs after a load and when the rules change, but not when only the choice does.
   const dropIneligiblePick = useEffectEvent((_cars: unknown, _rules: string) => {
     if (value && eligible && !eligible.includes(value)) onChange(null);
   });
@@ -57,7 +57,7 @@ export function EligibleCarPicker({
 
   async function addCar() {
     onLeave?.();
-    // Closing the sheet can also close its screen, and of two navigations at once one is lost.
+    // Closing the sheet can also close its screen, and one of two simultaneous navigations gets lost.
     if (onLeave) await afterModalLeaves();
     router.push("/addride");
   }

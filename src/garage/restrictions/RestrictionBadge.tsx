@@ -6,7 +6,7 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { describeRestriction, shortLabel } from "./restrictions.rules";
 
-/** For list cards. Nothing when every car is welcome. */
+/** The badge for list cards. Renders nothing when every car is allowed. */
 export function RestrictionBadge({ restriction }: { restriction: unknown }) {
   const label = shortLabel(restriction);
   if (!label) return null;

@@ -25,13 +25,13 @@ import {
 
 type Props = {
   value: VehicleRestriction | null | undefined;
-  /** Gets the whole restriction after every change; null when every car is welcome. */
+  /** Called with the whole restriction after every change; null when every car is allowed. */
   onChange: (restriction: VehicleRestriction | null) => void;
   allowCarsOnly?: boolean;
   note?: string;
 };
 
-/** Which cars may come to a club, a lobby or a meet. */
+/** Edits which cars a club, a lobby or a meet allows. */
 export function RestrictionEditor({ value, onChange, allowCarsOnly = false, note }: Props) {
   const [panel, setPanel] = useState<"unused" | "open" | "closed">("unused");
   const makes = useMakes(panel !== "unused");

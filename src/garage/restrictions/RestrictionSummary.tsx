@@ -7,7 +7,7 @@ import { describeRestriction } from "./restrictions.rules";
 
 type Props = { restriction: unknown; note?: string };
 
-/** Nothing when every car is welcome. */
+/** Renders nothing when every car is allowed. */
 export function RestrictionSummary({
   restriction,
   note = "You’ll pick an eligible car from your garage to join.",

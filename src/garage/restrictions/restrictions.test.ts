@@ -31,7 +31,7 @@ test.each([
   [only("Mercedes"), { make: "Mercedes–Benz" }, undefined],
   [only("Škoda"), { make: "skoda" }, undefined],
   [{ rules: [{ make: " " }, "junk"], carsOnly: true }, null, undefined],
-])("checkCar(%j, %j) refuses with %s", (restriction, car, code) => {
+])("for the restriction %j, the car %j is refused with %s", (restriction, car, code) => {
   expect(checkCar(restriction, car).code).toBe(code);
 });
 
@@ -49,11 +49,11 @@ test.each([
   ],
   [{ rules: [], carsOnly: true }, "Cars only", "Cars only"],
   [{ rules: "none", carsOnly: "true" }, null, null],
-])("%j is described and labelled", (restriction, line, label) => {
+])("the restriction %j has a description and a short label", (restriction, line, label) => {
   expect([describeRestriction(restriction), shortLabel(restriction)]).toEqual([line, label]);
 });
 
-test("aliased makes share a key, and an empty restriction is sent as none", () => {
+test("different names for a make share a key, and an empty restriction is sent as null", () => {
   expect(ruleKey({ make: "Mercedes", model: "C 63 AMG", yearFrom: 2015 })).toBe("mercedes-benz|c-63-amg|2015|");
   expect(toPayload([{ make: " " }])).toBeNull();
   expect(toPayload([], true)).toEqual({ rules: [], carsOnly: true });
@@ -70,7 +70,7 @@ test.each([
   ["a driver", mixed, [null], "driver", { required: true, restrictions: [mixed] }],
   ["a plain ticket", mixed, [], null, { required: false, restrictions: [] }],
   ["a ticket with rules", mixed, [only("Honda")], null, { required: true, restrictions: [only("Honda"), mixed] }],
-])("the car need of %s", (_, event, tickets, role, need) => {
+])("an order requires a car for %s", (_, event, tickets, role, need) => {
   expect(carRequirementForOrder(event, tickets, role)).toEqual({ spectatorsRefused: false, ...need });
 });
 
@@ -79,7 +79,7 @@ test.each([
   ["CAR_INELIGIBLE", "", "That car doesn’t meet the rule."],
   ["VEHICLE_UNKNOWN", "Timeout", "Couldn’t check your car just now — try again."],
   ["constructor", null, "Something went wrong — try again."],
-])("the refusal %s with %j is worded", (code, said, words) => {
+])("the refusal %s with %j has a message", (code, said, words) => {
   expect(restrictionErrorMessage(code, said)).toBe(words);
 });
 
@@ -87,4 +87,4 @@ test.each([
   [{ mods: ["Coilovers", "Exhaust"], modCount: 5 }, "Coilovers, Exhaust +3 more"],
   [{ mods: [], modLevel: 0 }, "Mod level 0"],
   [{}, "From their garage"],
-])("a reviewer reads %j", (car, line) => expect(verifiedCarLine(car)).toBe(line));
+])("the reviewer's line for the car %j", (car, line) => expect(verifiedCarLine(car)).toBe(line));

@@ -1,7 +1,7 @@
 import { isRecord, text } from "@/lib/read";
 import { carName } from "../carName.rules";
 
-/** The car that a member joined or applied with, as its reviewers see it. */
+/** The car that a member joined or applied with, as the reviewers see it. */
 export type VerifiedCar = {
   year?: number | string | null;
   make?: string | null;
@@ -10,7 +10,7 @@ export type VerifiedCar = {
   image?: string | null;
   primaryImageUrl?: string | null;
   mods?: string[] | null;
-  /** All that the car has: `mods` may name only some. */
+  /** The number of all the car's mods, since `mods` may contain only some of them. */
   modCount?: number | null;
   modLevel?: number | null;
 };

@@ -10,10 +10,10 @@ import { C } from "@/ui/theme";
 import { type SpecRow, sourceLine } from "./factorySpecs.rules";
 import type { FactoryFigures } from "./useFactorySpecs";
 
-/** For a section's heading, when `merge.isModified`. */
+/** Shown beside a section's heading when `merge.isModified` is true. */
 export const ModifiedBadge = () => <Badge label="MODIFIED" bg={C.orangeDim} fg={C.orange} />;
 
-/** A page's spec rows (its own and `factoryRows`), and under them where the factory's figures come from. */
+/** A page's spec rows (its own and those from `factoryRows`), followed by the source of the factory specs. */
 export function SpecTable({ rows, figures }: { rows: readonly SpecRow[]; figures: FactoryFigures }) {
   const { specs, merge } = figures;
   const spec = specs?.spec;

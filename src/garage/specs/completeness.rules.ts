@@ -1,7 +1,7 @@
 import { type Raw, record, text } from "@/lib/read";
 import { engineFigure } from "./factorySpecs.rules";
 
-/** The heaviest first; the weights add up to 100. */
+/** Sorted by weight. The weights add up to 100. */
 const COMPLETENESS_FIELDS = [
   { key: "photo", label: "a photo", weight: 20, section: "photos" },
   { key: "description", label: "a few words about it", weight: 10, section: "basics" },
@@ -26,7 +26,7 @@ export type Completeness = {
   filled: string[];
   missing: ScoredField[];
   next: ScoredField | null;
-  /** The keys that only the factory's figures filled. */
+  /** The keys for which only the factory specs have a value. */
   factoryFilled: string[];
 };
 

@@ -32,12 +32,12 @@ test.each([
   expect([row?.value, row?.tag, row?.beneath]).toEqual(shown);
 });
 
-test("low confidence wins over a model year's default", () => {
+test("low confidence takes precedence over a model year's default", () => {
   const doubtful = toFactorySpecs({ spec: { ...spec, confidence: "low" }, resolvedBy: "base" });
   expect(factoryRows(mergeFactory({}, doubtful.spec), doubtful, ["torque"])[0]?.tag).toBe("FACTORY · unconfirmed");
 });
 
-test("only a car with make, model and year has a spec key", () => {
+test("specs are only requested for a car with make, model and year", () => {
   expect(specKeyOf({ make: { name: "Škoda" }, model: "Octavia RS", year: "2019" })).toEqual({
     modelSlug: "skoda-octavia-rs",
     year: 2019,
@@ -46,7 +46,7 @@ test("only a car with make, model and year has a spec key", () => {
   expect(specKeyOf({ make: "Mazda", model: "MX-5", year: null })).toBeNull();
 });
 
-test("the trim hint shows only where a trim would bring the horsepower", () => {
+test("the trim hint is shown only when adding the trim would provide the horsepower", () => {
   const covering = (...trims: string[]) =>
     toFactorySpecs({ year: 2019, spec: null, coverage: [{ year: 2019, trims }] });
   expect(
@@ -54,7 +54,7 @@ test("the trim hint shows only where a trim would bring the horsepower", () => {
   ).toEqual([true, false, false]);
 });
 
-test("a correction names the row, the figure and its source", () => {
+test("a correction contains the row, the value and its source", () => {
   expect(correctionDraft(specs, "horsepower", 181)).toEqual({
     category: "spec-correction",
     subject: "Factory spec correction: mazda-mx-5 2019 Club · Horsepower",

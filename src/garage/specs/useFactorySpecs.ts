@@ -19,7 +19,10 @@ const NOT_SENT = "Could not send that. Try again.";
 
 export type FactoryFigures = ReturnType<typeof useFactorySpecs>;
 
-/** The factory's figures for a car or a build, merged with its owner's. Call it in the page: it keeps what was reported. */
+/**
+ * The factory specs of a car or a build, merged with the owner's. Call it in the page component, since it remembers
+ * which values were reported.
+ */
 export function useFactorySpecs(car: Raw | null | undefined) {
   const { modelSlug, year, trim } = (car && specKeyOf(car)) ?? { modelSlug: "", year: 0, trim: "" };
   const load = useLoad(

@@ -6,7 +6,10 @@ import { radius } from "@/ui/kit/metrics";
 import { C, DISPLAY_FONT } from "@/ui/theme";
 import { type ZvIndex, zvIndexKey } from "./zvIndex.rules";
 
-/** The performance class and number of a car or a build. The last index stays while a changed car's is loading. */
+/**
+ * The performance class and number of a car or a build. When the car changes, the previous index stays until the new
+ * one has loaded.
+ */
 export function ZvIndexBadge({ car, style }: { car: unknown; style?: StyleProp<ViewStyle> }) {
   const key = zvIndexKey(car);
   const [index, setIndex] = useState<ZvIndex | null>(null);

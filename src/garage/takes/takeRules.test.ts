@@ -12,7 +12,7 @@ test.each([
   [8.49, "Good"],
   [8.5, "Loved"],
   [null, "No takes yet"],
-])("the score %p reads %s", (score, label) => expect(scoreLabel(score)).toBe(label));
+])("the label of the score %p is %s", (score, label) => expect(scoreLabel(score)).toBe(label));
 
 test.each([
   [1, "rgba(255,0,0,1)"],
@@ -24,11 +24,11 @@ test.each([
   expect(scoreColor(score, { red: "#f00", green: "#00FF00ff", neutral: "rgba(90, 90, 90, 0.45)" })).toBe(color);
 });
 
-test("a colour that can't be read isn't mixed", () => {
+test("colours that can't be parsed aren't mixed", () => {
   expect([mixColor("red", "#fff", 0.49), mixColor("red", "#fff", 0.5)]).toEqual(["red", "#fff"]);
 });
 
-test("figures and dates are worded", () => {
+test("mileage, counts and dates are formatted", () => {
   expect(formatScore(7.25)).toBe("7.3");
   expect(formatScoreLine({ score: 7, takeCount: 12, verifiedCount: 1 })).toBe("7.0 · 12 takes · 1 verified owner");
   expect(formatScoreLine({ score: null, takeCount: 2, verifiedCount: 0 })).toBe("No takes yet");

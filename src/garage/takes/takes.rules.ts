@@ -38,7 +38,7 @@ export function issueDistance(issue: { atKm?: unknown; atMiles?: unknown } | nul
 
 type Written = { score?: number | null; text: string; hasIssue: boolean; issueSummary: string };
 
-/** The first thing that keeps a take from being sent. */
+/** The first problem that prevents sending the take. */
 export function takeProblem({ score, text, hasIssue, issueSummary }: Written) {
   const { length } = text.trim();
   if (!Number.isFinite(score)) return "Pick a score — anywhere from 1 to 10.";

@@ -33,7 +33,7 @@ afterEach(() => {
 
 const ownTake = () => world.takes.find(({ authorId }) => authorId === memberId("omar"));
 
-test("a take that failed to load shows no form; saved untouched after a retry, it loses nothing", async () => {
+test("a take that failed to load shows no form, and saving it unedited after a retry loses nothing", async () => {
   const before = { ...ownTake() };
   services.fault = "fail";
   renderRouter(routes, { initialUrl: `/car-take-new?edit=${before.id}&make=Mazda&model=MX-5&year=2006` });
@@ -46,7 +46,7 @@ test("a take that failed to load shows no form; saved untouched after a retry, i
   await waitFor(() => expect(ownTake()).toEqual({ ...before, editedAt: expect.any(Number) }));
 });
 
-test("a second take on a year opens the first for editing", async () => {
+test("posting a second take on the same year opens the first one for editing", async () => {
   renderRouter(routes, { initialUrl: "/car-take-new?make=Mazda&model=MX-5&year=2006" });
   fireEvent.press(await screen.findByRole("radio", { name: "7, Good" }));
   fireEvent.changeText(screen.getByPlaceholderText(/^What it's like/), "It grew on me after all.");
@@ -54,7 +54,7 @@ test("a second take on a year opens the first for editing", async () => {
   expect(await screen.findByDisplayValue("Burns oil between changes")).toBeTruthy();
 });
 
-test("a helpful vote shows at once, and is taken back when it fails", async () => {
+test("a helpful vote shows at once, and is undone when it fails", async () => {
   renderRouter(routes, { initialUrl: "/car/kia-stinger" });
   const vote = await screen.findByRole("button", { name: "Mark helpful" });
   services.fault = "fail";
@@ -63,13 +63,13 @@ test("a helpful vote shows at once, and is taken back when it fails", async () =
   expect(await screen.findByRole("button", { name: "Mark helpful" })).toBeTruthy();
 });
 
-test("takes that were asked for before a helpful vote don't undo it", async () => {
+test("takes that were requested before a helpful vote don't undo it", async () => {
   renderRouter(routes, { initialUrl: "/car/kia-stinger" });
   const vote = await screen.findByRole("button", { name: "Mark helpful" });
   const votes = () => world.takes.find(({ model }) => model === "Stinger")?.helpfulTo ?? [];
   const takes = hold(/takes\?/);
   await act(async () => router.push("/login"));
-  await act(async () => router.back()); // loads again
+  await act(async () => router.back()); // Returning loads the takes again
   await waitFor(() => expect(takes.count).toBe(1));
   fireEvent.press(vote);
   await waitFor(() => expect(votes()).toContain(memberId("omar")));

@@ -1,4 +1,4 @@
-// The ZV index: a performance class and number that the service works out for a car or a build.
+// The ZV index: a performance class and number that the service calculates for a car or a build.
 import { isRecord, record, text } from "@/lib/read";
 import { nameOf } from "../carName.rules";
 import { modificationsOf } from "../vehicle.rules";
@@ -18,7 +18,7 @@ export type ZvIndex = { zvi: number; classId: string; classLabel: string; label:
 const MAX_HORSEPOWER = 3000;
 const MAX_MODIFICATIONS = 200;
 
-/** The highest plausible figure of all the places where a record may state one. */
+/** The highest plausible horsepower among all places where a record may store it. */
 export function statedHorsepower(car: unknown) {
   const { specifications, engineSpecs, performanceSpecs } = record(car);
   const stated = [record(specifications).engine, specifications, engineSpecs, performanceSpecs]
@@ -47,7 +47,7 @@ export function zvIndexBody(value: unknown): ZvIndexRequest | null {
   };
 }
 
-/** Changes only when the index may. */
+/** Changes only when the index might change. */
 export function zvIndexKey(car: unknown) {
   const body = zvIndexBody(car);
   return body ? JSON.stringify(body) : "";

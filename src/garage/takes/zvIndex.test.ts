@@ -1,6 +1,6 @@
 import { asZvIndex, zvIndexBody } from "./zvIndex.rules";
 
-test("the request takes the highest plausible horsepower, and what else the record states", () => {
+test("the request contains the highest plausible horsepower and the other known specs", () => {
   const car = {
     make: { name: "BMW " },
     model: "M2",
@@ -18,7 +18,7 @@ test("the request takes the highest plausible horsepower, and what else the reco
   expect(zvIndexBody({ make: "BMW" })).toBeNull();
 });
 
-test("an index needs its number and its class", () => {
+test("an index without a number or a class is invalid", () => {
   const answer = { zvi: 412, classId: "s", classLabel: "Street" };
   expect([answer, { ...answer, zvi: "412" }, { ...answer, classId: null }].map((one) => asZvIndex(one)?.label)).toEqual(
     ["STREET · 412", undefined, undefined],

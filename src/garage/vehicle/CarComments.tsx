@@ -20,7 +20,7 @@ export function CarComments({ ownerId, vehicleId, ...props }: Props) {
   const { user, signedIn } = useAuth();
   const blocked = useBlockedIds(signedIn);
   const contentId = vehicleContentId(ownerId, vehicleId);
-  // The thread reloads whenever it gets another store.
+  // Memoised, because the thread reloads whenever its store changes.
   const store = useMemo(
     () => (contentId ? interactionComments(VEHICLE_CONTENT_TYPE, contentId, checked) : null),
     [contentId],

@@ -31,7 +31,7 @@ const Section = ({ title, right, children }: { title: string; right?: ReactNode;
   </View>
 );
 
-/** What every viewer reads of a car: its words, specs, modifications and features. */
+/** The parts of a car's page that every viewer sees: description, specs, modifications and features. */
 export function CarSections({ car, figures, isOwner }: { car: Vehicle; figures: FactoryFigures; isOwner: boolean }) {
   const rows = specRowsOf(car, figures, isOwner);
   const hint = trimHint(figures.specs, car.trim);
@@ -81,7 +81,7 @@ export function CarSections({ car, figures, isOwner }: { car: Vehicle; figures: 
   );
 }
 
-/** The car is at a shop. */
+/** Shown while the car is at a shop. */
 export function JobStatus({ job }: { job: ServiceJob }) {
   const { jobId, status, promisedReadyAt } = job;
   const moves = countOf(job.promisedReadyRevisions);

@@ -11,7 +11,7 @@ import type { Vehicle } from "../vehicle.rules";
 
 const TITLES = { stub: "JUST PARKED", started: "GETTING THERE", solid: "NEARLY THERE" };
 
-/** What the owner may still add. Nothing once the car is complete. */
+/** Tells the owner which details are missing. Renders nothing once the car is complete. */
 export function CompletenessCard({ car, spec }: { car: Vehicle; spec: FactorySpec | null | undefined }) {
   const completeness = vehicleCompleteness(car, spec);
   const { percent, next, missing } = completeness;

@@ -56,7 +56,7 @@ function useOwnerActions({ car, onChange }: Props) {
       key: "hide",
       failure: NOT_SAVED,
       onDone() {
-        onChange({ hidden }); // again, since a load that was under way may have brought the old state
+        onChange({ hidden }); // A load that was already running may have restored the old value
         toast(hidden ? HIDDEN_TOAST : SHOWN_TOAST);
       },
       onError: refused,
@@ -83,7 +83,7 @@ function useOwnerActions({ car, onChange }: Props) {
   return { setHidden, confirmDelete, saving: isBusy("hide"), deleting: isBusy("delete") };
 }
 
-/** Edit, delete and hide. */
+/** The owner's buttons to edit, delete and hide the car. */
 export function OwnerActions(props: Props) {
   const { car } = props;
   const { setHidden, confirmDelete, saving, deleting } = useOwnerActions(props);

@@ -31,7 +31,7 @@ beforeEach(async () => {
 
 afterEach(() => signOutAll());
 
-test("a car from the garage shows at once, takes a change before it has loaded, and stays when it can't load", async () => {
+test("a garage car shows from the cache, can be changed before it has loaded, and stays when loading fails", async () => {
   const id = carId("cherry");
   for (const car of await getMyVehicles()) cacheVehicle(car);
   const answers = hold(new RegExp(`vehicles/${id}$`));
@@ -45,7 +45,7 @@ test("a car from the garage shows at once, takes a change before it has loaded, 
   await waitFor(() => expect(hide()).not.toBeChecked());
 });
 
-test("another member's car that was hidden meanwhile is gone on return", async () => {
+test("another member's car that has been hidden since is gone on return", async () => {
   const car = world.cars.find(({ ownerId, hidden }) => ownerId === memberId("omar") && !hidden);
   open(`/vehicle/${car?.id}?owner=${car?.ownerId}`);
   await screen.findByRole("button", { name: "Share this car" });

@@ -34,7 +34,7 @@ import { carContextUrl } from "./vehiclePage.rules";
 export function VehicleDetail() {
   const { id, owner, listing, comments } = useLocalSearchParams();
   const link = { id: readId(id), owner: readId(owner), listing };
-  // What the page holds belongs to one car and one viewer.
+  // The key resets the page's state for another car or another viewer.
   return <Loader key={`${useMemberId()}/${link.id}`} link={link} toComments={comments === "1"} />;
 }
 

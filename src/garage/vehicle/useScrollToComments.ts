@@ -5,7 +5,7 @@ import { useFieldOnTop } from "@/ui/keyboard/useFieldOnTop";
 const SETTLE_MS = 250;
 const ABOVE = 12;
 
-/** Scrolls a page to its comments. `onOpening` does so once by itself, when the layout has stopped moving. */
+/** Scrolls a page to its comments. With `onOpening` it also does so once on its own, when the layout has settled. */
 export function useScrollToComments(onOpening: boolean) {
   const { scroll, ...content } = useFieldOnTop();
   const comments = useRef<View>(null);
@@ -14,7 +14,7 @@ export function useScrollToComments(onOpening: boolean) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
-  // Measured when needed: a browser doesn't report a block that rows above it pushed down.
+  // Measured on demand, because browsers don't report a layout change when rows above push the comments down.
   function scrollThere() {
     if (!content.ref.current) return;
     comments.current?.measureLayout(content.ref.current, (_, y) =>

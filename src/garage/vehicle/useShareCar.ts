@@ -10,7 +10,7 @@ import { useToast } from "@/ui/toast/useToast";
 import { carName } from "../carName.rules";
 import type { Vehicle } from "../vehicle.rules";
 
-/** A car for sale can be sent to chats. Any other is shared as a link to its owner's profile. */
+/** A car for sale can be sent to chats. Other cars are shared as a link to the owner's profile. */
 export function useShareCar(car: Vehicle, ownerId: string | undefined, context: CarContext) {
   const { user } = useAuth();
   const sendSheet = useSendSheet();

@@ -25,7 +25,7 @@ async function loadCar(id: string, owner: string, asListing: boolean): Promise<F
   return { car };
 }
 
-/** One car as its owner, a visitor or a buyer sees it. A cached car shows at once, and stays when the load fails. */
+/** One car for its owner, a visitor or a buyer. A cached car shows at once, and stays when loading fails. */
 export function useVehiclePage({ id, owner, listing }: VehicleLink) {
   const { ready, user } = useAuth();
   const viewer = user?.sub;
@@ -58,7 +58,7 @@ export function useVehiclePage({ id, owner, listing }: VehicleLink) {
     job: runningJobOf(jobs.data ?? [], id),
     asListing,
     isOwner: !visiting && !!viewer && (!carOwner || carOwner === viewer),
-    /** Whose garage its likes and comments are filed under. */
+    /** The garage owner's id, under which the car's likes and comments are stored. */
     ownerId: askedOwner || carOwner || viewer,
     shareContext: { visiting, asListing, ownerParam: owner, mySub: viewer },
   };

@@ -51,10 +51,10 @@ export function shownModifications(car: Raw) {
   return { mods, invested: mods.reduce((sum, { price = 0 }) => sum + price, 0) };
 }
 
-/** `jobs` come newest first. */
+/** `jobs` must be sorted with the newest first. */
 export const runningJobOf = (jobs: ServiceJob[], vehicleId: string) =>
   jobs.find((job) => job.vehicleId === vehicleId && (isActiveJob(job) || job.status === "dropoff_requested")) ?? null;
 
-/** Where the web site shows the car, for reports. */
+/** The car's page on the web site, for reports. */
 export const carContextUrl = (vehicleId: string, ownerId: string) =>
   `/my-garage/${encoded(vehicleId)}?owner=${encoded(ownerId)}`;

@@ -114,7 +114,7 @@ type Finding = { symptom: string; dismissed?: boolean; picked?: string };
 
 const readingOf = ({ symptom, dismissed }: Finding) => (dismissed ? null : matchSymptomToCategory(symptom));
 
-/** Holds the typed text, so that a keystroke renders the list only when it changes the category. */
+/** Holds the typed text itself, so that the list renders only when the text changes the category. */
 function CategoryFinder({ onCategory }: { onCategory: (category: string | null) => void }) {
   const [finding, setFinding] = useState<Finding>({ symptom: "" });
   const reading = readingOf(finding);

@@ -1,4 +1,4 @@
-// The kinds of shop work, and how a member's own words are read as one of them.
+// The categories of shop work, and how a member's description is matched to one of them.
 import { list, numeric, type Raw, record, text } from "@/lib/read";
 import { counted } from "@/lib/text";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
@@ -40,7 +40,7 @@ export const findCategory = (value: unknown) => CATEGORIES.find(({ key }) => key
 
 export const categoryLabel = (key: unknown) => findCategory(key)?.label ?? "Service";
 
-/** Ties go to the earlier row. */
+/** In a tie, the earlier category is chosen. */
 export const SYMPTOM_SIGNALS = Object.entries({
   oil_change: ["oil change", "oil filter", "change oil"],
   tires: ["tire", "flat", "puncture", "rotation", "balance wheel", "tire swap", "snow tire", "winter tire"],
@@ -76,7 +76,7 @@ export const SYMPTOM_SIGNALS = Object.entries({
   mobile_service: ["mobile", "roadside", "tow", "stranded", "on-site", "come to me"],
 });
 
-/** A category scores the lengths of its phrases that occur in the text, also inside words. */
+/** A category's score is the total length of its phrases that occur in the text, even inside other words. */
 export function matchSymptomToCategory(symptom: string) {
   const lowered = symptom.toLowerCase();
   let best: { key: string | null; score: number } = { key: null, score: 0 };
@@ -128,7 +128,7 @@ export const readBoardShops = (body: Raw) => list(body.results ?? record(body.da
 export const resultsCaption = (count: number, category: string) =>
   `${counted(count, "shop")} for ${categoryLabel(category)}`.toUpperCase();
 
-/** Counts calendar days, so that an opening after midnight never reads "Today". */
+/** Compares calendar days, so that an opening after midnight isn't labelled "Today". */
 export function nextAvailableLabel(value: unknown, now = Date.now()) {
   const at = toDate(value);
   if (!at) return "Call for availability";

@@ -15,7 +15,7 @@ export type JobDraft = { category?: string; urgency: string; title: string; desc
 
 export const NO_CAR = "Add a vehicle to your garage first — shops need to know what it is.";
 
-/** The job to post, or the first thing that stands in its way. */
+/** The job to post, or the first problem with the draft. */
 export function checkJobDraft(draft: JobDraft, photos: { urls: string[]; uploading: boolean }): OpenJobInput | string {
   const { category, urgency, car } = draft;
   const [title, issueDescription] = [draft.title.trim(), draft.description.trim()];

@@ -15,7 +15,7 @@ import { serverSentence } from "./booking.rules";
 
 const FAILED = "Could not save that card — try again.";
 
-/** Null when the provider reported no id for the card. */
+/** Gets null when the payment provider returned no id for the card. */
 type OnSaved = (paymentMethodId: string | null) => void;
 
 export const AddCardSheet = ({ open, onClose, onSaved }: { open: boolean; onClose: () => void; onSaved: OnSaved }) => (
@@ -53,7 +53,7 @@ function CardForm({ onSaved }: { onSaved: OnSaved }) {
     setProblem("");
     run(saveCard, {
       failure: FAILED,
-      deadline: null, // the bank may ask the member to confirm
+      deadline: null, // No deadline, since the bank may ask the member to confirm
       onSignedOut: () => setProblem(FAILED),
       onError: (_, error) => setProblem(serverSentence(error, FAILED)),
       onDone: ({ error, paymentMethodId }) =>

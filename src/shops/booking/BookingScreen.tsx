@@ -23,7 +23,10 @@ export function BookingScreen() {
   );
 }
 
-/** As its page had it, so that the times needn't wait for it. A list's record may lack what can be booked. */
+/**
+ * The shop from its page's cache, so that the times load at once. Null when the cached record lacks the offering, as
+ * one from a list may.
+ */
 function heldShop(shopId: string, offeringId: string) {
   const held = toBookingShop(getCachedProvider(shopId) ?? {});
   const isBookable = held?.settings?.acceptsBookings === true && held.offerings.some(({ id }) => id === offeringId);
@@ -32,7 +35,7 @@ function heldShop(shopId: string, offeringId: string) {
 
 function Booking({ shopId, offeringId }: { shopId: string; offeringId: string }) {
   const load = useLoad(async () => (shopId ? fetchBookingShop(shopId) : null), [shopId]);
-  // A sign-in loads the shop again. The form stays mounted meanwhile, so a guest keeps what they filled in.
+  // Signing in reloads the shop. The form stays mounted meanwhile, so that a guest keeps what they filled in.
   const [shop, setShop] = useState<BookingShop | null>(() => heldShop(shopId, offeringId));
   if (load.data && load.data !== shop) setShop(load.data);
 

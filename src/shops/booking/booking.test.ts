@@ -34,7 +34,7 @@ const provider = {
 };
 
 test.each([{ serviceProvider: provider }, { data: { provider } }, { data: provider }, provider])(
-  "a charge without `active` is offered but not bookable, in any wrapping (%#)",
+  "a charge without `active` is listed but can't be booked, in any response format (%#)",
   (body) => {
     expect(offeringsOf(providerOf(body)).map(({ id }) => id)).toEqual(["on", "unsaid", "look"]);
     expect(toBookingShop(providerOf(body))?.offerings).toMatchObject([
@@ -54,7 +54,7 @@ test.each([
   [2500, { noShowHoldCents: 20_000 }, { holdOnly: false, noShowHoldCents: 10_000, authorizeCents: 2500 }],
   [Number.NaN, { noShowHoldCents: "750" }, { holdOnly: true, authorizeCents: 750 }],
   [-1, { noShowHoldCents: "lots" }, { authorizeCents: 0 }],
-])("a price of %d under %j puts %j on the card", (price, settings, charges) => {
+])("a price of %d with the settings %j authorizes %j", (price, settings, charges) => {
   expect(bookingCharges(price, settings)).toMatchObject(charges);
 });
 
@@ -64,7 +64,7 @@ test.each([
   ["BMW", "320i", 200],
   ["Audi", "M3", 100],
   ["", "", 100],
-])("%j %j costs %d", (make, model, cents) => {
+])("the price for a %j %j is %d", (make, model, cents) => {
   const rows = [
     { make: "BMW", priceCents: 200 },
     { make: "BMW", model: "M3", priceCents: 300 },
@@ -91,7 +91,7 @@ test.each<[Partial<BookingInput>, string]>([
   [{ contactPhone: " 555012 ", scheduledStartAt: "" }, "Add the best number"],
   [{ paymentMethodId: undefined, photosUploading: true }, "Pick a card"],
   [{ photosUploading: true }, "Photos are still uploading"],
-])("%j stops the booking", (change, sentence) => {
+])("with %j, the booking is refused", (change, sentence) => {
   expect(bookingProblem({ ...input, ...change })).toContain(sentence);
 });
 
@@ -101,7 +101,7 @@ test("a request leaves out a card that isn't needed and a build that isn't share
   expect(Object.keys(request).slice(4)).toEqual(["issueDescription", "contactPhone", "customerPhotos"]);
 });
 
-test("sold cars aren't bookable, and names held as records become texts", () => {
+test("sold cars can't be booked, and names stored as records become texts", () => {
   const cars = [
     { id: "a", currentlyOwned: "false" },
     null,
@@ -119,7 +119,7 @@ test.each([
   [new ServiceError("HTTP 500"), "fallback"],
   [new Error("SIGNED_OUT"), "fallback"],
   [new TypeError("Network request failed"), "fallback"],
-])("%s reads %j", (error, words) => {
+])("the error %s is shown as %j", (error, words) => {
   expect(serverSentence(error, "fallback")).toBe(words);
 });
 
@@ -127,7 +127,7 @@ test.each<[Partial<BookingOffering>, number, string, object]>([
   [{ basePriceCents: 0 }, 300, "Book Free — Authorize $5.00 Hold", { price: "$5.00", priceLabel: "No-show hold" }],
   [{}, 9000, "Book And Pay", { price: "—", priceLabel: "Total" }],
   [{ kind: "inspection_charge" }, 0, "Book And Pay", { price: "$80.00", priceLabel: "Diagnostic fee" }],
-])("%j less %d is confirmed by %j", (change, discount, label, booked) => {
+])("for the offering %j with a discount of %d, the button says %j", (change, discount, label, booked) => {
   const offering: BookingOffering = {
     id: "o",
     name: "",
@@ -141,7 +141,7 @@ test.each<[Partial<BookingOffering>, number, string, object]>([
   expect([confirmLabel(quote, true), bookedPrice(quote)]).toEqual([label, booked]);
 });
 
-test("slots around midnight fall on the device's days, sorted within each", () => {
+test("slots around midnight are grouped by the device's days and sorted within each", () => {
   const at = (day: number, hour: number) => ({ startAt: new Date(2026, 5, day, hour, 30).toISOString() });
   expect(slotDays([at(1, 23), at(2, 0), at(1, 9)])).toEqual([
     { day: "2026-06-01", slots: [at(1, 9), at(1, 23)] },
@@ -153,6 +153,6 @@ test.each([
   [{ id: "gone" }, "a"],
   [{ id: "b", saved: { id: "unlisted", known: ["a", "b"] } }, "b"],
   [{ id: "b", saved: { id: null, known: ["a", "b"] } }, "c"],
-])("the choice %j pays with %s", (choice, id) => {
+])("with the choice %j, the card %s is charged", (choice, id) => {
   expect(chosenCardId([{ id: "a" }, { id: "b" }, { id: "c" }], choice)).toBe(id);
 });

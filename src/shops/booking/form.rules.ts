@@ -16,7 +16,7 @@ import {
 
 export type Quote = ReturnType<typeof quoteOf>;
 
-/** `discountCents` is the service's own figure for an applied code. */
+/** `discountCents` is the discount that the service returned for an applied code. */
 export function quoteOf(
   offering: BookingOffering,
   settings: AppointmentSettings | null,
@@ -58,7 +58,7 @@ export function confirmLabel({ requiresCard, holdOnly, authorizeCents }: Quote, 
   return requiresCard ? "Book And Pay" : "Book Free";
 }
 
-/** The price row of the booked screen. */
+/** The price row of the confirmation screen. */
 export const bookedPrice = ({ authorizeCents, dueCents, holdOnly, isInspection }: Quote) => ({
   price: authorizeCents > 0 ? bookingMoney(dueCents) : "",
   priceLabel: holdOnly ? "No-show hold" : isInspection ? "Diagnostic fee" : "Total",
@@ -69,7 +69,7 @@ export const isConfirmed = (answer: Raw) =>
 
 export const slotWhen = (startAt: string) => `${dayLabel(startAt)} · ${clockTime(startAt)}`;
 
-/** By the device's calendar day, "YYYY-MM-DD". */
+/** Groups the slots by the device's calendar day, "YYYY-MM-DD". */
 export const slotDays = (slots: BookingSlot[]) =>
   groupSlots(slots, (startAt) => todayYmd(new Date(startAt))).map(({ day, slots: ofDay }) => ({
     day,
@@ -81,7 +81,7 @@ export function cardLabel({ brand, last4 = "", expMonth, expYear }: SavedCard) {
   return `${brand?.toUpperCase() || "CARD"} •••• ${last4}${expiry}`;
 }
 
-/** `saved`: a card was just added. Without its id, it is the one that wasn't `known` before. */
+/** `saved` is set after a card was added. If its id is missing, it is the card that isn't in `known`. */
 export type CardChoice = { id?: string; saved?: { id: string | null; known: string[] } };
 
 export function chosenCardId(cards: SavedCard[], { id, saved }: CardChoice) {

@@ -19,7 +19,7 @@ export type BookingOffering = Pick<Offering, "id" | "name" | "description" | "ca
   durationMins: number;
 };
 
-/** As the shop saved them: every field is optional and has its default where it is read. */
+/** The settings as the shop saved them: every field is optional, and its default is applied where it is read. */
 export type AppointmentSettings = Raw;
 
 export type BookingShop = {
@@ -62,7 +62,7 @@ const toOffering = (charge: Raw, kind: Offering["kind"]): Offering => ({
   instantBook: !!charge.instantBook,
 });
 
-/** A charge without `active` is offered here, though `toBookingShop` leaves it out. */
+/** Includes charges without an `active` field, which `toBookingShop` leaves out. */
 export const offeringsOf = (provider: Raw) =>
   chargesOf(provider)
     .filter(({ charge }) => charge.active !== false)
@@ -95,7 +95,7 @@ export function toBookingShop(provider: Raw): BookingShop | null {
   };
 }
 
-/** The first row for the car's model, else the first for its whole make, else the base price. */
+/** The first price for the car's model, else the first for its make, else the base price. */
 export function resolveVehiclePriceCents(
   baseCents: number,
   vehiclePricing: Raw[] | undefined,
@@ -108,5 +108,5 @@ export function resolveVehiclePriceCents(
   return Number(prices.find(Number.isInteger) ?? baseCents);
 }
 
-/** Whole dollars, for the shop page's booking bar. */
+/** Formats cents as whole dollars, for the shop page's booking bar. */
 export const fmtCents = (cents: number) => `$${Math.round(cents / 100).toLocaleString("en-CA")}`;

@@ -55,7 +55,7 @@ export function useBooking(shop: BookingShop, offering: BookingOffering) {
         const known = String(phone || phoneNumber || "");
         if (wanted && known) setDraft((now) => (now.contactPhone ? now : { ...now, contactPhone: known }));
       },
-      () => {}, // the member types it
+      () => {}, // The member can type it instead
     );
     return () => {
       wanted = false;
@@ -84,7 +84,7 @@ export function useBooking(shop: BookingShop, offering: BookingOffering) {
     if (found) return;
     run((signal) => createBooking(buildBookingRequest(input), signal), {
       failure: FAILED,
-      deadline: null, // it may hold money
+      deadline: null, // No deadline, since the request may place a hold on the card
       onSignedOut: () => setProblem("Sign in to book this shop."),
       onError: (_, error) => setProblem(serverSentence(error, FAILED)),
       onDone(answer) {

@@ -7,7 +7,7 @@ import { type CardChoice, chosenCardId } from "./form.rules";
 
 export type Cards = ReturnType<typeof useCards>;
 
-/** The member's saved cards, and the one that pays. */
+/** The member's saved cards, and the one that will be charged. */
 export function useCards() {
   const { signedIn } = useAuth();
   const toast = useToast();

@@ -9,7 +9,9 @@ const FAILED = "Couldn’t check that code — try again.";
 
 export type Promo = ReturnType<typeof usePromo>;
 
-/** A code holds for one offering and one make and model: a change drops the result, and a check still running. */
+/**
+ * A code is valid for one offering, make and model. Changing any of them clears the result and ignores a running check.
+ */
 export function usePromo(shopId: string, offeringId: string, make: string, model: string) {
   const toast = useToast();
   const { run, busy } = useAction();

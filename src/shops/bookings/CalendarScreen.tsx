@@ -50,7 +50,7 @@ export function CalendarScreen() {
 async function openFeed() {
   const feedUrl = await withDeadline(SENDING_MS, calendarFeedUrl);
   if (!isWebUrl(feedUrl)) return false;
-  // A browser reports success for any scheme, even when nothing opens.
+  // On the web, `openUrl` reports success for any scheme, even when nothing opens.
   return (!isWeb && (await openUrl(webcalUrl(feedUrl)))) || openUrl(feedUrl);
 }
 

@@ -1,4 +1,4 @@
-// A job as the bookings list and the calendar show it.
+// A job's data for the bookings list and the calendar.
 
 import { number, record, text } from "@/lib/read";
 import { dotted } from "@/lib/text";
@@ -50,7 +50,7 @@ export function bookingWhen(job: ServiceJob, locale = "en-CA") {
   return exact || dotted(day, time) || "Date TBD";
 }
 
-/** "$1,234.50"; null unless there is something to pay. */
+/** "$1,234.50"; null when there is nothing to pay. */
 export const listPrice = (dollars: number) =>
   dollars > 0 ? `$${dollars.toLocaleString("en-CA", { minimumFractionDigits: 2, maximumFractionDigits: 2 })}` : null;
 
@@ -66,7 +66,7 @@ export type CalendarEntry = {
   shopId: string;
 };
 
-/** Bookings made in the app have only an exact start. */
+/** Bookings made in the app only have an exact start time. */
 function whenOf({ scheduledDate, scheduledTime, scheduledStartAt }: ServiceJob) {
   if (!scheduledDate) return toDate(scheduledStartAt);
   const time = text(scheduledTime).slice(0, 5) || "12:00";
@@ -87,7 +87,10 @@ export function dayKey(when: Date | null, now = Date.now()) {
   return ["Today", "Tomorrow"][daysBetween(todayYmd(now), todayYmd(when))] ?? dayLabel(when);
 }
 
-/** From 24 hours back, earliest first and the undated last. The first entry of each day carries its `heading`. */
+/**
+ * Jobs from 24 hours ago onwards, earliest first and those without a date last. The first job of each day has a
+ * `heading`.
+ */
 export function calendarRows(jobs: Booking[], now = Date.now()) {
   const timeOf = ({ when }: CalendarEntry) => when?.getTime() ?? Number.MAX_SAFE_INTEGER;
   const entries = jobs

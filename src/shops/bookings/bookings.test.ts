@@ -11,7 +11,7 @@ test.each([
   ["dropoff_requested", false, true, true],
   ["closed", false, false, true],
   [undefined, false, false, true],
-])("%s: active %s, in My Jobs %s, past %s", (status, ...places) => {
+])("a job with the status %s is active: %s, in My Jobs: %s, past: %s", (status, ...places) => {
   expect([isActiveJob, isListedJob, bookingIsPast].map((rule) => rule({ status }))).toEqual(places);
 });
 
@@ -19,18 +19,18 @@ test.each([
   [{ serviceChargeCents: 123_450 }, "$1,234.50"],
   [{ serviceChargeCents: 0, total: 120 }, "$120.00"],
   [{ total: 0, estimateTotal: 80 }, null],
-])("%j costs %s", (job, price) => {
+])("the price of %j is %s", (job, price) => {
   expect(bookingPrice(job)).toBe(price);
 });
 
-test("an unreadable start falls back on the day and its time", () => {
+test("a job with an invalid start uses its day and time instead", () => {
   expect(bookingWhen({ scheduledStartAt: "soon", scheduledDate: "2020-06-01", scheduledSlot: "AM" })).toBe(
     "Mon, Jun 1, 2020 · AM",
   );
   expect(bookingWhen({})).toBe("Date TBD");
 });
 
-test("the calendar runs from 24 hours back, by local day, with the undated last", () => {
+test("the calendar starts 24 hours ago, groups by local day, and lists jobs without a date last", () => {
   const rows = calendarRows(
     [
       { id: "odd time", scheduledDate: "2026-06-02", scheduledTime: "9:30 AM" },

@@ -19,7 +19,7 @@ import { type ChatRoute, type Parties, readChatRoute } from "./parties.rules";
 import { ShopBubble } from "./ShopBubble";
 import { useShopChat } from "./useShopChat";
 
-/** A thread between a customer and a shop, for either side. */
+/** A thread between a customer and a shop, used by both sides. */
 export function ShopChatScreen() {
   const route = readChatRoute(useLocalSearchParams());
   const viewerId = useMemberId();
@@ -93,7 +93,7 @@ function Composer({ parties: { side, shopName, customerName }, disabled, sending
   const blocked = disabled || sending || !typed.trim();
 
   async function send() {
-    // What was typed while the request ran stays.
+    // Text that was typed while the request ran stays in the composer.
     if (await onSend(typed.trim())) setTyped((now) => (now === typed ? "" : now));
   }
 

@@ -17,7 +17,7 @@ export const readChatRoute = (params: Raw) => ({
   customerAvatar: text(params.customerAvatar),
 });
 
-/** Who talks in a thread. Anybody can write a link, so its names count only until the messages tell. */
+/** The two sides of a thread. Anyone can write a link, so its names are only used until messages have loaded. */
 export function partiesOf(route: ChatRoute, messages: ShopChatMessage[], viewerId: string | undefined) {
   const fromShop = messages.find(({ author }) => author?.kind === "booth" && author.displayName);
   const fromCustomer = messages.find(({ author, userId }) => author?.kind === "user" && userId && userId !== viewerId);

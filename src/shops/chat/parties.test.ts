@@ -1,7 +1,7 @@
 import type { ShopChatMessage } from "@/chat/shopChats.rules";
 import { partiesOf, readChatRoute } from "./parties.rules";
 
-test("who writes in a shop's chat is called what the messages say, not what a link says", () => {
+test("a shop chat takes its names from the messages, not from the link", () => {
   const link = { groupId: "g", shopName: "Zentrova Staff", customerName: "Your boss" };
   const messages = [
     { id: "1", userId: "c", author: { kind: "user", displayName: "Jonas" } },

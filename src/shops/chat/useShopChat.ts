@@ -14,10 +14,10 @@ import { type ChatRoute, partiesOf } from "./parties.rules";
 
 const SHOP_CHAT_POLL_MS = 12_000;
 
-/** One thread as one viewer sees it: mount it anew when either changes. */
+/** One thread for one viewer. Remount it when either changes. */
 export function useShopChat(route: ChatRoute, viewerId: string | undefined) {
   const { groupId, shopId } = route;
-  // A store, so that a poll compares against what has arrived since it started.
+  // Kept in a store, so that a poll's response is merged with messages that arrived since it started.
   const [store] = useState(() => createStore<ShopChatMessage[]>([]));
   const messages = useStore(store, (held) => held);
   const parties = partiesOf(route, messages, viewerId);
@@ -48,7 +48,7 @@ export function useShopChat(route: ChatRoute, viewerId: string | undefined) {
   useOnReturn(loadAgain);
   usePolling(() => fetchThread(true), SHOP_CHAT_POLL_MS);
 
-  /** Resolves to whether the message went out. */
+  /** Resolves to whether the message was sent. */
   async function send(content: string) {
     const { side, boothId } = parties;
     if (side === "shop" && !boothId) {
@@ -65,7 +65,7 @@ export function useShopChat(route: ChatRoute, viewerId: string | undefined) {
       onDone: (message) => (message ? merge([message]) : loadAgain()),
       onError(words) {
         toast(words, "error");
-        // The message may have gone out all the same.
+        // The service may have stored the message although the request failed.
         loadAgain();
       },
     });
@@ -78,7 +78,7 @@ export function useShopChat(route: ChatRoute, viewerId: string | undefined) {
       parties.side === "customer" ? jobs.data?.find((job) => job.shopId === shopId && isActiveJob(job)) : undefined,
     loading: thread.loading,
     failed: Boolean(thread.failed),
-    // Before the thread is known, a team member would write in their own name.
+    // Until the thread is known, a team member's message would be sent in their own name instead of the shop's.
     canSend: thread.data === true || messages.length > 0 || route.side === "shop",
     sending,
     send,

@@ -31,10 +31,10 @@ import { type SheetName, useConsole, useDraft } from "./useConsole";
 
 const SITE_DOMAIN = settings.siteUrl.replace(/^https?:\/\/(www\.)?|\/.*$/g, "");
 
-/** The console in which a member runs their own shop page. */
+/** The console where a member manages their own shop page. */
 export function MyShop() {
   const load = useLoad(fetchMyBooth, []);
-  // The member may come back from signing their business up.
+  // The member may have just registered their business on another screen.
   useOnReturn(() => load.data === null && load.reload());
 
   if (load.data) return <Console key={load.data.id} booth={load.data} refreshBooth={load.refresh} />;

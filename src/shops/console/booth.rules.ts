@@ -1,4 +1,4 @@
-// A booth is the member's own shop page, as its console reads it.
+// A booth is the member's own shop page. These functions read it for the console.
 import { filled, numeric, type Raw, record, text, texts, withTexts } from "@/lib/read";
 import { ownerReplyText } from "../reviews.rules";
 import type { ServiceProvider } from "../shops.rules";

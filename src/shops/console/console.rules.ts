@@ -29,7 +29,7 @@ export const detailsPatch = (booth: Booth, { about, phone, email, website, locat
   location: boothLocationPayload(booth.location, location),
 });
 
-/** A list that loads beside the booth: no `data` before its first response. */
+/** A list that loads separately from the booth. `data` is missing until the first response. */
 export type Listed<T> = { data?: T[]; failed?: unknown };
 
 /** The second line and the badge of a console row. */

@@ -11,7 +11,7 @@ export type BoothLocationForm = {
   noFixedAddress: boolean;
 };
 
-/** A shop without a fixed address is stored at 0, 0, which reads as no pin. */
+/** A shop without a fixed address is stored at 0, 0, which counts as having no pin. */
 function pinOf(value: unknown) {
   const lat = numeric(record(value).lat);
   const lng = numeric(record(value).lng);
@@ -62,7 +62,7 @@ export function boothLocationError(form: BoothLocationForm) {
     : "Add the city your shop is in.";
 }
 
-/** Stored fields that the form doesn't know go back unchanged. */
+/** Keeps stored fields that the form doesn't know. */
 export function boothLocationPayload(stored: unknown, form: BoothLocationForm): Raw {
   const { country, region } = placeOf(form);
   const coordinates = form.noFixedAddress ? { lat: 0, lng: 0 } : form.coordinates;

@@ -23,11 +23,11 @@ test.each([
   [{ province: "ON" }, { country: "Canada", province: "Ontario" }],
   [{ province: "Nowhere", country: "Canada" }, { province: "Nowhere" }],
   [{ noFixedAddress: "true" }, { noFixedAddress: false }],
-])("the stored location %j reads as %j", (stored, form) => {
+])("the stored location %j fills the form with %j", (stored, form) => {
   expect(boothLocationForm(stored)).toMatchObject(form);
 });
 
-test("a picked place replaces only what it knows", () => {
+test("choosing a place replaces only the fields that it has", () => {
   const pick = { city: "Austin", state: "Texas", country: "United States", lat: 0, lng: 0 };
   expect(boothLocationFromPick(FORM, pick)).toEqual({
     ...FORM,
@@ -37,7 +37,7 @@ test("a picked place replaces only what it knows", () => {
   });
 });
 
-test("choosing a country keeps only a province of that country", () => {
+test("choosing a country keeps the province only if it belongs to that country", () => {
   expect(boothLocationWithCountry(FORM, "Canada").province).toBe("Ontario");
   expect(boothLocationWithCountry(FORM, "United States").province).toBe("");
 });
@@ -51,7 +51,7 @@ test.each([
   expect(boothLocationError({ ...boothLocationForm(null), ...typed })).toBe(problem);
 });
 
-test("a mobile shop is saved without address and pin; a form without a pin keeps the stored one", () => {
+test("a mobile shop is saved without an address or pin, and a form without a pin keeps the stored one", () => {
   expect(boothLocationPayload(STORED, { ...FORM, noFixedAddress: true })).toMatchObject({
     address: "",
     coordinates: { lat: 0, lng: 0 },

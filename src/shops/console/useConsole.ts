@@ -10,7 +10,7 @@ import type { Booth, BoothAnalytics } from "./booth.rules";
 
 export type SheetName = "details" | "hours" | "inquiries" | "reviews" | "takes";
 
-/** What loads beside the booth, the open sheet, and the saves. */
+/** The console's data beside the booth, the open sheet, and the save actions. */
 export function useConsole(booth: Booth, refreshBooth: () => Promise<void>) {
   const { id } = booth;
   const analytics = useLoad<BoothAnalytics | null>(async (held) => (await getMyBoothAnalytics()) ?? held ?? null, []);
@@ -19,7 +19,7 @@ export function useConsole(booth: Booth, refreshBooth: () => Promise<void>) {
   const takes = useLoad(() => listTakes(id, { limit: 50 }), [id]);
   const [sheet, setSheet] = useState<SheetName | null>(null);
   const [pulled, setPulled] = useState(false);
-  // One action for details, hours and inquiry replies: they never run together.
+  // Details, hours and inquiry replies share one action, because they never run at the same time.
   const saving = useAction();
   const toast = useToast();
 
@@ -60,7 +60,10 @@ export function useConsole(booth: Booth, refreshBooth: () => Promise<void>) {
   };
 }
 
-/** A form's edits. They outlast its sheet, and a newly loaded booth replaces them only while the sheet is closed. */
+/**
+ * The unsaved edits of a form. They outlive its sheet, and a reloaded booth replaces them only while the sheet is
+ * closed.
+ */
 export function useDraft<T>(booth: Booth, open: boolean, read: (booth: Booth) => T) {
   const [draft, setDraft] = useState(() => read(booth));
   const [source, setSource] = useState(booth);

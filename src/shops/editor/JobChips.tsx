@@ -13,7 +13,7 @@ import { eligibleJobs } from "./editor.rules";
 
 type Props = { shopId: string; chosen: string | undefined; onChoose: (jobId: string | undefined) => void };
 
-/** Nothing without a finished job at the shop, or when the jobs don't load. */
+/** Renders nothing when the member has no finished job at the shop, or when the jobs can't be loaded. */
 export function JobChips({ shopId, chosen, onChoose }: Props) {
   const jobs = eligibleJobs(useLoad(myServiceJobs, []).data ?? [], shopId);
   if (jobs.length === 0) return null;

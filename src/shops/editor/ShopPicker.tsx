@@ -32,7 +32,7 @@ async function search(q: string) {
 
 const suggestShop = () => router.push("/suggest-shop");
 
-/** Searches all listed shops, also those that nobody has posted about. */
+/** Searches all listed shops, including those without any takes. */
 export function ShopPicker({ onPick }: { onPick: (card: ShopRepCard) => void }) {
   const [typed, setTyped] = useState("");
   const query = searchQueryOf(typed, 1) ?? "";
@@ -42,7 +42,7 @@ export function ShopPicker({ onPick }: { onPick: (card: ShopRepCard) => void }) 
   function placeholder() {
     if (!query) return <Words kind="quiet">Start typing a shop's name or city.</Words>;
     if (!found) return <Spinner padded />;
-    // A failed search doesn't say that the shop is missing.
+    // After a failed search we don't know whether the shop is listed, so no empty state is shown.
     if (found.error) return null;
     return (
       <StateMessage

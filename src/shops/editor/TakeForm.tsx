@@ -15,7 +15,7 @@ import { type TakeTarget, useTakeForm } from "./useTakeForm";
 type Props = TakeTarget & {
   title: string;
   name: string;
-  /** Why the take to change isn't there. */
+  /** Why the take that should be edited couldn't be loaded. */
   loadError: string;
   onRetry?: () => void;
 };

@@ -35,7 +35,7 @@ export function TakeNewScreen() {
   return <TakeEditor key={`${shop}/${editId}`} shop={shop} editId={editId} pickedName={picked?.businessName} />;
 }
 
-/** `shop` is an id or, from a web link, a slug. */
+/** `shop` is an id, or a slug when the screen was opened from a web link. */
 function TakeEditor({ shop, editId, pickedName }: { shop: string; editId: string; pickedName?: string }) {
   const [knownName] = useState(() => pickedName || getCachedProvider(shop)?.businessName);
   const [refusedAs, setRefusedAs] = useState<ShopRole>();

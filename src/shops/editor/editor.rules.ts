@@ -10,7 +10,7 @@ function jobLabel({ title, category, promisedReadyAt, createdAt }: ServiceJob) {
   return date ? `${name} · ${date}` : name;
 }
 
-/** The member's finished jobs at a shop: one of them can verify a take. */
+/** The member's finished jobs at a shop. One of them can verify a take. */
 export const eligibleJobs = (jobs: ServiceJob[], shopId: string) =>
   jobs
     .filter((job) => job.shopId === shopId && ["completed", "closed"].includes(text(job.status).toLowerCase()))

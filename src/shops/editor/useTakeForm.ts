@@ -21,14 +21,17 @@ import { postedToast } from "./editor.rules";
 
 type Writing = { stance: number | null; text: string };
 
-/** What a member had written when the service sent them to their existing take, by that take's id. */
+/**
+ * Unsaved text for a new take that the service refused because the member already has one. Keyed by the existing take's
+ * id, so that its form can continue with the text.
+ */
 const refusedWritings = memberCache<Writing>();
 
 export type TakeTarget = {
   shopId: string;
-  /** The id of the take to change; empty for a new one. */
+  /** The id of the take to edit; empty for a new one. */
   editId: string;
-  /** That take, once it has loaded. */
+  /** The take to edit, once it has loaded. */
   take?: ShopTake;
   onOwnShop: (role: ShopRole) => void;
 };

@@ -21,7 +21,7 @@ import { isValidBoothId } from "../acting.rules";
 import { customerLabel, type InboxThread, inboxPreview } from "./threads.rules";
 import { useShopInbox } from "./useShopInbox";
 
-/** A shop's threads with its customers, for its owner and team. */
+/** A shop's threads with its customers, for the owner and the team. */
 export function ShopInboxScreen() {
   const { boothId, name } = useLocalSearchParams();
   return (

@@ -1,4 +1,4 @@
-// How the messages between a customer and a shop show, on either side.
+// How a message between a customer and a shop is displayed to each side.
 import type { ShopChatMessage } from "@/chat/shopChats.rules";
 import { isRecord, trimmed } from "@/lib/read";
 import { customerLabel, nameOrHandle } from "./threads.rules";
@@ -12,13 +12,15 @@ export type ShopBubbleView = {
   name: string | null;
   avatar: string | null;
   verified: boolean;
-  /** Under the shop's own messages, for its team: who sent it. */
+  /** Tells the shop's team which member sent a message in the shop's name. */
   teamLine: string | null;
 };
 
 type Viewer = string | null | undefined;
 
-/** The messages decide, since a link can claim any side. The route only breaks a tie. */
+/**
+ * Derived from the messages, since a link can claim either side. The route only counts when the messages don't tell.
+ */
 export function chatSideOf(routeSide: unknown, messages: readonly ShopChatMessage[], viewerId: Viewer): ChatSide {
   const showsCustomer = ({ author, userId, sentBy }: ShopChatMessage) =>
     author?.kind === "booth" ? !userId && !sentBy : author?.kind === "user" && !!viewerId && userId === viewerId;
@@ -54,7 +56,7 @@ export function bubbleView(
   return { ...right, teamLine: `As ${trimmed(shopName) || trimmed(author?.displayName) || "the shop"} · ${sender}` };
 }
 
-/** Oldest first. An incoming message replaces the one with its id. */
+/** Sorted with the oldest first. An incoming message replaces the one with the same id. */
 export function mergeThread(current: readonly ShopChatMessage[], incoming: readonly ShopChatMessage[]) {
   const byId = new Map([...current, ...incoming].filter(({ id }) => id).map((message) => [message.id, message]));
   const timeOf = ({ createdAt }: ShopChatMessage) => createdAt ?? "";

@@ -30,7 +30,7 @@ export function toInboxThread(value: unknown) {
   };
 }
 
-/** The display name, else the handle, else null. */
+/** The display name, else the username, else null. */
 export function nameOrHandle(person: unknown) {
   const { displayName, username } = record(person);
   return trimmed(displayName) || (trimmed(username) ? `@${trimmed(username)}` : null);

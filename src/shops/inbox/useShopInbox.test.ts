@@ -16,13 +16,13 @@ async function open(member: string, inbox?: object) {
   return loadInboxPage({ boothId, name: "", viewerId: memberId(member) });
 }
 
-test("a refused customer lands in their own thread, and a stranger nowhere", async () => {
+test("a customer without access is redirected to their own thread, and anyone else gets an error", async () => {
   expect((await open("marit")).redirect).toMatchObject({
     params: { groupId: shopChatId("brass-nut", "marit"), shopId: boothId, shopName: "Brass Nut" },
   });
   await expect(open("wren")).rejects.toThrow(/not found/i);
 });
 
-test("without an inbox on the server, the owner lands in a thread as the shop", async () => {
+test("when the service has no inbox, the owner is redirected to a thread as the shop", async () => {
   expect((await open("rafael", { threads: [] })).redirect).toMatchObject({ params: { side: "shop", boothId } });
 });

@@ -15,7 +15,7 @@ type Opener = { boothId: string; name: string; viewerId: string | undefined };
 type InboxPage = Partial<Awaited<ReturnType<typeof fetchShopInbox>>> & {
   items: InboxThread[];
   nextToken?: string | null;
-  /** The thread that opens in place of an inbox that can't be shown. */
+  /** The thread to open instead when the inbox can't be shown. */
   redirect?: Href;
 };
 
@@ -53,7 +53,7 @@ export function useShopInbox(boothId: string, name: string) {
     onMoreError: (error) => toast(errorWords(error, "Couldn’t load more"), "error"),
   });
   const pull = usePull(pages);
-  // The cursor in hand belongs to the list that the refresh is about to replace.
+  // During a refresh, the current cursor belongs to the list that is about to be replaced.
   const loadMore = () => !pages.refreshing && !pages.loading && pages.loadMore();
   return { pages: { ...pages, loadMore }, pull, denied: refusalOf(pages.failed) === "denied" };
 }

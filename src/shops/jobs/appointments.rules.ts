@@ -1,4 +1,4 @@
-// What a member can still do about a booked appointment.
+// What a member can still change about a booked appointment.
 import { numeric, record, text } from "@/lib/read";
 import type { BookingSlot } from "../booking/offerings.rules";
 import type { ServiceJob } from "./jobs.rules";
@@ -41,7 +41,7 @@ export function appointmentMinutes(job: ServiceJob) {
   return Number.isNaN(minutes) ? 60 : Math.max(15, minutes);
 }
 
-/** Groups come in the order of their first slot. */
+/** The groups are in the order of their first slots. */
 export function groupSlots(slots: BookingSlot[], dayOf: (startAt: string) => string) {
   const days = new Map<string, BookingSlot[]>();
   for (const slot of slots) {

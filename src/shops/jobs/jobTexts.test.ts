@@ -10,9 +10,9 @@ test.each([
   ["2026-06-19", "in 3 weeks"],
   ["2026-13-01", ""],
   ["2026-06-02T10:00:00Z", ""],
-])("%s is %j", (day, words) => expect(relativeToToday(day, now)).toBe(words));
+])("the day %s is described as %j", (day, words) => expect(relativeToToday(day, now)).toBe(words));
 
-test("a bare date is that day in any zone, with its year only when it is another", () => {
+test("a date without a time is the same day in every time zone, and shows its year only when it isn't the current one", () => {
   expect(["2026-06-01", "2025-06-01", "soon"].map((day) => prettyDate(day, now))).toEqual([
     "Mon, June 1",
     "Sun, June 1, 2025",

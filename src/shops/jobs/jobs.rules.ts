@@ -54,7 +54,7 @@ export const jobShopName = (job: ServiceJob) => text(record(job.shopSnapshot).bu
 
 const DAY_MS = 86_400_000;
 
-/** At noon a day is the same day in every zone, and across a change of daylight saving. */
+/** Noon is on the same day in every time zone, and across daylight-saving changes. */
 const noonOf = (day: unknown) => (/^\d{4}-\d\d-\d\d$/.test(text(day)) ? new Date(`${day}T12:00:00`) : null);
 
 export function prettyDate(value: unknown, now = Date.now()) {
@@ -63,7 +63,7 @@ export function prettyDate(value: unknown, now = Date.now()) {
   return formatCalendarDate(date, { weekday: "short", month: "long", day: "numeric" }, "en-CA", now);
 }
 
-/** How far a "YYYY-MM-DD" day is from today; "" for anything else. */
+/** Describes how far a "YYYY-MM-DD" day is from today; "" for anything else. */
 export function relativeToToday(day: unknown, now = Date.now()) {
   const days = Math.round(((noonOf(day)?.getTime() ?? Number.NaN) - new Date(now).setHours(12, 0, 0, 0)) / DAY_MS);
   if (Number.isNaN(days)) return "";

@@ -21,7 +21,7 @@ test.each([
     { status: "scheduled", scheduledStartAt: inHours(30), appointmentConfirmationStatus: "alternative_proposed" },
     { manage: false, proposal: null },
   ],
-])("%j allows %j", (job, controls) => {
+])("the appointment of %j allows %j", (job, controls) => {
   expect(appointmentControls(job, 0)).toMatchObject(controls);
 });
 
@@ -44,11 +44,11 @@ test.each([
   [{ jobType: "drop_off", status: "estimate_sent" }, "Review the estimate"],
   [{ jobType: "drop_off", status: "completed" }, undefined],
   [{ status: "completed" }, "Confirm you have the car"],
-])("%j leaves %j to the web site", (job, step) => {
+])("for the job %j, the step on the web site is %j", (job, step) => {
   expect(webStepOf(job)).toBe(step);
 });
 
-test("an estimate lists hours and quantities, and its tax only once", () => {
+test("an estimate lists hours and quantities, and shows its tax only once", () => {
   const lineItems = [
     { kind: "labor", description: "Fit", hours: 2.5, subtotalCents: 100 },
     { kind: "part", description: "Hose", quantity: 1, subtotalCents: 0 },
@@ -63,6 +63,6 @@ test("an estimate lists hours and quantities, and its tax only once", () => {
   ]);
 });
 
-test("a final bill of nothing hides the estimate", () => {
+test("a final bill of 0 hides the estimate", () => {
   expect(jobPriceCents({ finalReport: { totalCents: 0 }, estimate: { totalCents: 50_000 } })).toBe(0);
 });

@@ -1,4 +1,4 @@
-// Which jobs stand in My Jobs, and what their cards say.
+// Which jobs are listed in My Jobs, and the texts of their cards.
 import { number, record, text } from "@/lib/read";
 import { bookingBadge } from "../bookings/bookings.rules";
 import { isDropOff, type ServiceJob } from "./jobs.rules";
@@ -25,7 +25,7 @@ const COPY = new Map(
 
 const LISTED = [...COPY.keys(), "paid_pending_intake"];
 
-/** A job that the member posted stays listed whatever becomes of it. */
+/** A job that the member posted stays listed whatever its status. */
 export const isListedJob = (job: ServiceJob) => job.entryType === "open_job" || LISTED.includes(text(job.status));
 
 export function statusCopy(job: ServiceJob): StatusCopy {
@@ -35,6 +35,6 @@ export function statusCopy(job: ServiceJob): StatusCopy {
   return COPY.get(text(job.status)) ?? copy(bookingBadge(job, "OPEN"), "");
 }
 
-/** A final bill of 0 hides the estimate. */
+/** The final bill replaces the estimate, even when it is 0. */
 export const jobPriceCents = (job: ServiceJob) =>
   number(record(job.finalReport).totalCents ?? record(job.estimate).totalCents);

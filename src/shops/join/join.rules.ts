@@ -24,7 +24,7 @@ export const EMPTY_FORM = {
 
 export type JoinForm = typeof EMPTY_FORM;
 
-/** A recognised province or state decides the country. Empty optional fields are left out. */
+/** The country follows from the province or state when that is recognised. Empty optional fields are left out. */
 export function boothFields(form: JoinForm) {
   const { country, region } = resolvePlace({ region: form.province, country: form.country });
   return {

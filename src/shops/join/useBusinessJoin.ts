@@ -26,7 +26,7 @@ export function useBusinessJoin() {
   const [error, setError] = useState("");
 
   const existing = useLoad(getMyBooth, []);
-  // Only the first check hides the form: after a sign-in it stays until the response.
+  // Only the first check hides the form: when signing in repeats the check, the form stays visible.
   const [checked, setChecked] = useState(false);
   if (!checked && !existing.loading) setChecked(true);
 

@@ -12,7 +12,7 @@ type Props = {
   open: boolean;
   filters: ShopFilters;
   cities: string[];
-  /** How many shops pass the filters. */
+  /** The number of shops that match the filters. */
   count: number;
   onChange: (change: Partial<ShopFilters>) => void;
   onClose: () => void;

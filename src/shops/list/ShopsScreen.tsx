@@ -35,7 +35,7 @@ import { ShopRow } from "./ShopRow";
 
 const PAGE_SIZE = 100;
 
-/** The providers' records come with the first page only, and the list stands without them. */
+/** The providers' records are loaded with the first page only, and the list also works without them. */
 async function fetchPage(nextToken: string | undefined) {
   const [page, providers] = await Promise.all([
     listShops({ sort: "rep", limit: PAGE_SIZE, nextToken }),

@@ -26,7 +26,7 @@ export const NO_FILTERS: ShopFilters = { search: "", category: ALL_CATEGORIES, s
 
 const CATEGORY_CHIPS_MAX = 8;
 
-/** A shop of the directory, with the providers service's record of it where there is one. */
+/** A shop in the directory, with its record from the providers service if there is one. */
 export type ListedShop = { card: ShopRepCard; provider?: ServiceProvider };
 
 export function joinShops(cards: readonly ShopRepCard[], providers: readonly ServiceProvider[]): ListedShop[] {
@@ -46,7 +46,7 @@ export const categoryChips = (shops: ListedShop[]) => [
 
 export const citiesOf = (shops: ListedShop[]) => [...new Set(shops.map(cityOf))].filter(Boolean).sort();
 
-/** Of what the sheet sets. */
+/** Counts the filters that the sheet sets. */
 export const filterCount = ({ openOnly, city, sort }: ShopFilters) =>
   [openOnly, city, sort !== "rep"].filter(Boolean).length;
 

@@ -1,7 +1,7 @@
 import { normalizeCard } from "../takes/records.rules";
 import { categoryChips, joinShops, NO_FILTERS, rowOf, shownShops } from "./list.rules";
 
-describe("the directory", () => {
+describe("the shop directory", () => {
   const cards = [
     {
       id: "a",
@@ -24,11 +24,11 @@ describe("the directory", () => {
     [{ category: "Glass" }, "b"],
     [{ openOnly: true }, "a"],
     [{ city: "toronto" }, ""],
-  ] as const)("with %j shows %s", (filters, ids) => {
+  ] as const)("with the filters %j lists %s", (filters, ids) => {
     expect(shownShops(shops, { ...NO_FILTERS, ...filters }).map(({ card }) => card.id)).toEqual([...ids]);
   });
 
-  test("a provider's record decides the picture and the category, and alone gives no tick", () => {
+  test("takes picture and category from the provider's record, which alone doesn't make a shop verified", () => {
     expect(categoryChips(shops)).toEqual(["All", "Body", "Paint", "Glass"]);
     expect(shops.map(rowOf)[0]).toMatchObject({ picture: null, line: "Paint · Toronto, ON", verified: false });
   });

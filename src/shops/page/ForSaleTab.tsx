@@ -33,7 +33,7 @@ export function ForSaleTab({ cars }: { cars: ShopCars }) {
   );
 }
 
-/** The first few cars, for the overview. Their first load shows nothing: most shops have none. */
+/** The first few cars, for the overview. Nothing is shown during the first load, because most shops have no cars. */
 export function CarsRail({ cars, onSeeAll }: { cars: ShopCars; onSeeAll: () => void }) {
   const { phase, total, vehicles } = cars;
   if (phase === "error" || (phase === "loading" && cars.retried)) {

@@ -11,10 +11,10 @@ import { providerCategory, type ServiceProvider } from "../shops.rules";
 import { galleryOf } from "./page.rules";
 
 const HEIGHT = 240;
-/** Badges lie on a photo, so they need a fill of their own. */
+/** The badges are drawn on a photo, so they need a background of their own. */
 const ON_PHOTO = `${C.page}e0`;
 
-/** `children` stand beside the name. */
+/** `children` are placed next to the name. */
 export function ShopHero({ shop, name, children }: { shop: ServiceProvider; name: string; children?: ReactNode }) {
   const open = openNow(shop);
   return (

@@ -15,13 +15,13 @@ import { useToast } from "@/ui/toast/useToast";
 import { WhileNear } from "@/ui/WhileNear";
 import { type ServiceProvider, shopPlace } from "../shops.rules";
 
-// The page doesn't wait for the map library.
+// Loaded lazily, so that the page doesn't wait for the map library.
 const StillMap = lazyComponent<StillMapProps>(
   async () => (await import("@/ui/places/StillMap")).StillMap,
   () => null,
 );
 
-/** Where a shop is. A tap on its map gives directions. */
+/** A shop's location. Tapping the map starts directions. */
 export function Whereabouts({ shop, name }: { shop: ServiceProvider; name: string }) {
   const toast = useToast();
   const action = useCarConnected() ? "START ON CARPLAY" : "DIRECTIONS";

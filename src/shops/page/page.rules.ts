@@ -11,7 +11,7 @@ import type { ShopRepCard } from "../takes/records.rules";
 const FROM_CARD =
   "slug category avatar coverImage gallery description rating reviewCount phone website workingHours status".split(" ");
 
-/** For a shop that only the reputation service knows. */
+/** Builds a provider record for a shop that only the reputation service knows. */
 export function providerFromCard(card: ShopRepCard): ServiceProvider {
   const { id, businessName, city, province, country } = card;
   const given = FROM_CARD.filter((field) => card[field] != null).map((field) => [field, card[field]]);
@@ -22,7 +22,7 @@ export const aboutOf = ({ aboutText, description }: ServiceProvider) => text(abo
 
 export const galleryOf = ({ coverImage, gallery }: Raw) => [...new Set(texts([coverImage, gallery].flat()))];
 
-/** The offerings, else the shop's charges: those can be read, but not booked. */
+/** The bookable offerings, else the shop's charges, which are listed but can't be booked. */
 export function serviceRows(shop: ServiceProvider, offerings: Offering[]): Offering[] {
   if (offerings.length > 0) return offerings;
   return activeCharges(shop).map((charge) => ({
@@ -36,7 +36,7 @@ export function serviceRows(shop: ServiceProvider, offerings: Offering[]): Offer
   }));
 }
 
-/** Zero unless the shop publishes it. */
+/** Zero when the shop doesn't publish its rate. */
 export function labourCentsOf({ servicePricing }: Raw) {
   const { publicLaborRate, laborRateCents } = record(servicePricing);
   return publicLaborRate ? number(laborRateCents) : 0;

@@ -9,6 +9,6 @@ test.each([
   expect(contactsOf(shop).map((contact) => contact.url)).toEqual([url]);
 });
 
-test("a cover that is also in the gallery shows once", () => {
+test("a cover photo that is also in the gallery is shown once", () => {
   expect(galleryOf({ coverImage: "a", gallery: ["", "b", "a"] })).toEqual(["a", "b"]);
 });

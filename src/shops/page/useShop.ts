@@ -14,14 +14,14 @@ import { useShopCars } from "./useShopCars";
 
 const PREVIEW_TAKES = 3;
 
-/** Two services know shops, and either may be the only one that knows this one. */
+/** Shops are stored in two services, and this one may exist in only one of them. */
 async function loadShop(id: string) {
   const [provider, card] = await Promise.all([
     fetchProvider(id).catch(() => null),
     fetchShopCard(id).catch(() => null),
   ]);
   const followers = countOf(provider?.followerCount ?? card?.followerCount);
-  const offerings = provider ? offeringsOf(provider) : []; // without any, the page has no booking bar
+  const offerings = provider ? offeringsOf(provider) : []; // Without offerings, the page has no booking bar
   return { shop: provider ?? (card && providerFromCard(card)), card, offerings, followers };
 }
 
@@ -46,7 +46,8 @@ export function useShop(id: string, linkedTab: string) {
   const cars = useShopCars(shopId, unclaimed);
   const tabs = shopTabs(cars.total);
 
-  // A pick holds against the link that it was made under, also while that link's tab is still awaited.
+  // The tab that the member chose takes precedence over the link's tab, until another link arrives. It also counts
+  // while the link's tab is still loading.
   const [picked, setPicked] = useState<{ tab: ShopTab; under: string }>();
   const landing = picked?.under === linkedTab ? null : landingTab(linkedTab, cars);
   const chosen = landing && landing !== "wait" ? landing : picked?.tab;

@@ -6,7 +6,7 @@ import { PATIENCE_MS, useLoad } from "@/ui/load/useLoad";
 
 export type ShopCars = ReturnType<typeof useShopCars>;
 
-/** A shop's cars for sale. An unclaimed shop has none, so they aren't asked for. */
+/** A shop's cars for sale. An unclaimed shop can't have any, so nothing is requested. */
 export function useShopCars(shopId: string | undefined, unclaimed: boolean) {
   const [retried, setRetried] = useState(false);
   const load = useLoad(async () => {

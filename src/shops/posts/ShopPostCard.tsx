@@ -19,7 +19,7 @@ import { shopRoute } from "../routes.rules";
 import { openShopPost } from "./openShopPost";
 import { shopIdOf } from "./shopPosts.rules";
 
-/** What a shop posts for its customers. */
+/** A post by a shop. */
 export function ShopPostCard({
   item,
   stats = likeStatsOf(item),
@@ -40,7 +40,7 @@ export function ShopPostCard({
 
   function open() {
     tap();
-    const { liked, likes, comments } = stats; // newer than the item's own
+    const { liked, likes, comments } = stats; // Newer than the counts in the item itself
     openShopPost({ ...item, liked, likeCount: likes, commentCount: comments });
   }
 

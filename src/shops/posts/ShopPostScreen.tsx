@@ -35,7 +35,7 @@ export function ShopPostScreen() {
 function PostPage({ id, shop }: { id: string; shop: string }) {
   const [cached] = useState(() => asShopPost(getCachedPost(id)));
   const load = useLoad(() => fetchShopPost(id), [id]);
-  // Null is the service's word that it is gone, which the cache must not cover.
+  // Null means that the service reported the post as deleted, so the cached copy must not be shown.
   const post = load.data === undefined ? cached : load.data;
 
   if (post) {

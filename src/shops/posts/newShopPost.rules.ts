@@ -10,7 +10,7 @@ const HOSTS = new Set([
   ...settings.imageBuckets.flatMap((bucket) => [`${bucket}.s3.amazonaws.com`, `${bucket}.s3.us-east-1.amazonaws.com`]),
 ]);
 
-/** Shop posts show pictures of the app's own storage only. */
+/** Shop posts may only contain pictures from the app's own storage. */
 export function isAllowedShopPostImage(value: unknown) {
   const url = text(value);
   if (url.length > URL_MAX) return false;
@@ -19,7 +19,7 @@ export function isAllowedShopPostImage(value: unknown) {
   return HOSTS.has(host.toLowerCase()) && path.length > 1;
 }
 
-/** The first thing that keeps a post from going out. */
+/** The first problem that prevents publishing the post. */
 export function shopPostProblem(post: { content: string; images: readonly string[]; uploading?: boolean }) {
   const { length } = post.content.trim();
   if (post.uploading) return "Photos are still uploading — a second.";

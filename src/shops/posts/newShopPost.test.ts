@@ -3,7 +3,7 @@ import { isAllowedShopPostImage, shopPostProblem } from "./newShopPost.rules";
 
 const [bucket] = settings.imageBuckets;
 
-test("only pictures of the app's own storage go into a shop's post", () => {
+test("a shop post accepts only pictures from the app's own storage", () => {
   const s3 = `https://${bucket}.s3.amazonaws.com`;
   const own = [`${s3}/a.jpg?x`, `https://cdn.zentrova.example/a.jpg`, `${settings.servicesUrl}/services/uploads/a.jpg`];
   const others = [s3, `${s3}/`, `http://${bucket}.s3.amazonaws.com/a`, `https://me@${bucket}.s3.amazonaws.com/a`];
@@ -19,6 +19,6 @@ test.each([
   [{ content: "a".repeat(2001), images: Array(11).fill("x") }, "Keep it under 2000 characters."],
   [{ content: "a", images: Array(11).fill("x") }, "A post can have at most 10 photos."],
   [{ content: "a", images: ["x"] }, /did not upload properly/],
-])("a shop's post %# says what is wrong first", (post, problem) => {
+])("an invalid shop post reports its first problem (%#)", (post, problem) => {
   expect(shopPostProblem({ images: [], ...post })).toMatch(problem);
 });

@@ -10,10 +10,10 @@ export const isShopPostId = (id: unknown): id is string => typeof id === "string
 
 export const isShopPost = (item: Raw | null | undefined) => item?.contentType === "shop_post";
 
-/** The member who posted for the shop. */
+/** The member who wrote the post for the shop. */
 export const shopPostOwnerId = ({ actorUserId }: Raw) => text(actorUserId) || null;
 
-/** Whoever blocks that member doesn't see what they post for a shop either. */
+/** Blocking a member also hides the posts that they write for a shop. */
 export function shopPostHiddenByBlock(post: Raw, blocked: ReadonlySet<string>) {
   const by = shopPostOwnerId(post);
   return by !== null && blocked.has(by);
@@ -27,7 +27,7 @@ export function shopPostWebPath(post: FeedItem) {
   return shop && `/services/${encoded(shop)}?tab=posts&post=${encoded(post.id)}`;
 }
 
-/** Null for an id that the app's own screen can't open. */
+/** Null when the app's own screen can't open the post's id. */
 export function shopPostScreen(post: FeedItem) {
   if (!isShopPostId(post.id)) return null;
   const shop = text(record(post.shop).slug) || shopIdOf(post);
@@ -67,7 +67,7 @@ const textsIn = (value: unknown) => (Array.isArray(value) ? value.filter((one) =
 
 export type ShopPost = NonNullable<ReturnType<typeof asShopPost>>;
 
-/** Null for whatever is no post by a shop. */
+/** Null when the value isn't a post by a shop. */
 export function asShopPost(value: unknown) {
   const raw = record(value);
   const [{ id }, by, stats] = [raw, record(raw.author), record(raw.stats)];
@@ -102,7 +102,7 @@ export function asShopPost(value: unknown) {
   };
 }
 
-/** Null when the post is gone. */
+/** Returns null when the post has been deleted. */
 export function parseShopPostResponse(status: number, body: unknown, expectedId: string) {
   if (status === 404) return null;
   const { success, error, data } = record(body);
@@ -116,7 +116,7 @@ export function parseShopPostResponse(status: number, body: unknown, expectedId:
 
 const SAVED_TITLE_MAX = 70;
 
-/** The post in a list of saved things. */
+/** The card of a post in the saved list. */
 export function shopPostSavedCard(post: Raw) {
   const { content, author } = post;
   const words = text(content).replace(/\s+/g, " ").trim();

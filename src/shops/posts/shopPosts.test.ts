@@ -3,7 +3,7 @@ import { asShopPost, parseShopPostResponse } from "./shopPosts.rules";
 describe("a shop post", () => {
   const raw = { id: "p-1", contentType: "shop_post", author: { kind: "booth", id: "s", slug: "a b" } };
 
-  test("takes its shop from its author, and no path that leaves the site", () => {
+  test("takes its shop from its author, and ignores a link that leaves the site", () => {
     const post = asShopPost({
       ...raw,
       content: "",
@@ -24,7 +24,7 @@ describe("a shop post", () => {
     [500, { error: "" }, "HTTP 500"],
     [200, { data: { post: { ...raw, id: "p-2" } } }, "different post"],
     [200, { data: { post: { ...raw, author: { kind: "user", id: "m" } } } }, "can’t read"],
-  ])("answered with %i %j fails", (status, body, words) => {
+  ])("throws for a response with %i %j", (status, body, words) => {
     expect(() => parseShopPostResponse(status, body, "p-1")).toThrow(words);
   });
 });

@@ -1,6 +1,6 @@
 import { reviewBody, reviewProblem } from "./newReview.rules";
 
-test("a review is checked in order, and carries a car only when there is one", () => {
+test("a review reports its first problem, and includes a car only when there is one", () => {
   const draft = { serviceId: "", rating: 4, words: "a".repeat(15) };
   expect(reviewProblem({ ...draft, rating: 0, words: "" })).toMatch(/^Pick a star/);
   expect(reviewProblem({ ...draft, words: "a".repeat(14) })).toMatch(/^Say a little/);

@@ -31,7 +31,7 @@ export function regionCodesOf(country: string) {
   return country === "United States" ? Object.keys(US_STATES) : [];
 }
 
-/** A region of another country doesn't stay. */
+/** Clears a region that belongs to another country. */
 export const withCountry = ({ region }: Suggestion, country: string) => ({
   country,
   region: regionOf(region)?.country === country ? region : "",
@@ -58,7 +58,7 @@ export function suggestionProblem(form: Suggestion) {
   return form.region ? null : `Pick the ${regionLabel(country).toLowerCase()}.`;
 }
 
-/** What is undefined is left out of the request. */
+/** Undefined fields are left out of the request. */
 export function suggestionBody(form: Suggestion, force: boolean) {
   const { country, region } = resolvePlace(form);
   return {

@@ -1,6 +1,6 @@
 import { EMPTY_SUGGESTION, suggestionBody, suggestionProblem, withCity, withCountry } from "./suggestion.rules";
 
-test("a suggestion sends the region's name, and loses a region of another country", () => {
+test("a suggestion sends the region's name, and drops a region of another country", () => {
   const named = { ...EMPTY_SUGGESTION, name: " Al's " };
   const form = {
     ...named,

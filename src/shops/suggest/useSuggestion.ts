@@ -23,7 +23,7 @@ export function useSuggestion() {
 
   const change = (changed: Partial<Suggestion>) => setTyped((before) => ({ ...before, ...changed }));
 
-  /** For the fields that an error can be about. */
+  /** Changes a field and clears the error message, for fields that the message can be about. */
   function correct(changed: Partial<Suggestion>) {
     change(changed);
     setError("");

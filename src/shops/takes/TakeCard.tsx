@@ -24,15 +24,15 @@ import { stanceInk } from "./stanceColors";
 
 type Handler = (take: ShopTake) => void;
 
-/** An action without a handler isn't offered. */
+/** Actions without a handler are hidden. */
 type Props = {
   take: ShopTake;
   shopName: string;
-  /** Shorter, and without actions. */
+  /** Shows a shorter card without actions. */
   compact?: boolean;
-  /** The viewer owns the shop. */
+  /** Whether the viewer owns the shop. */
   canRespond?: boolean;
-  /** The viewer owns the shop or works there. */
+  /** Whether the viewer owns the shop or works there. */
   ownShop?: boolean;
   onEdit?: Handler;
   onDelete?: Handler;

@@ -16,7 +16,7 @@ import { RESPONSE_TEXT_MAX } from "./stance.rules";
 type Props = {
   shopId: string;
   take: ShopTake;
-  /** After a save or a removal, with the take as it is now. */
+  /** Called after saving or removing, with the updated take. */
   onSaved: (take: ShopTake) => void;
   onCancel?: () => void;
   autoFocus?: boolean;

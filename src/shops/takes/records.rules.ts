@@ -1,4 +1,4 @@
-// What the reputation service says of shops: their rep, their cards and members' takes on them.
+// Records of the reputation service: a shop's score, its card and members' takes on it.
 import { badgeFieldsOf } from "@/levels/badges.rules";
 import { list, numeric, type Raw, record, text } from "@/lib/read";
 
@@ -6,7 +6,7 @@ export type ShopRep = ReturnType<typeof normalizeRep>;
 export type ShopTake = ReturnType<typeof normalizeTake>;
 export type ShopRole = "owner" | "staff";
 
-/** A shop as it is listed, with all that the service says of it. */
+/** A shop in a list, with all fields that the service returned. */
 export type ShopRepCard = Raw & {
   id: string;
   businessName: string;
@@ -21,7 +21,7 @@ export function normalizeRep(value: unknown) {
   const { score, members, up, down, takeCount, responses, distribution, recent } = record(value);
   return {
     score: amount(score),
-    /** Members whose stance counts. */
+    /** The number of members whose rating counts. */
     members: amount(members),
     up: amount(up),
     down: amount(down),

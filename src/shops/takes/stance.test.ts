@@ -1,7 +1,7 @@
 import { capturedLabel } from "@/ui/pictures/captured.rules";
 import { formatRep, signed, stanceColor, stanceLabel, takeProblem, trajectoryLabel } from "./stance.rules";
 
-test("stances get their words, signs and colours", () => {
+test("ratings have labels, signs and colours", () => {
   expect([-6, -5, 0, 5, 6].map(stanceLabel)).toEqual(["Avoid", "Meh", "Neutral", "Solid", "Recommend"]);
   expect([14, -4, -0.4, "x"].map(signed)).toEqual(["+14", "−4", "0", "0"]);
   const palette = { red: "#f87171", green: "#34d399", neutral: "rgba(248,250,252,0.45)" };
@@ -20,7 +20,7 @@ test("stances get their words, signs and colours", () => {
   expect([{ stance: 12 }, { stance: null }].map(trajectoryLabel)).toEqual(["was +10", null]);
 });
 
-test("a take needs a stance first, and 0 is one", () => {
+test("a take needs a rating, and 0 counts as one", () => {
   expect(takeProblem({ stance: null, text: "" })).toMatch(/^Pick where/);
   expect(takeProblem({ stance: 0, text: " 123456789 " })).toMatch(/at least 10/);
   expect(takeProblem({ stance: 0, text: "1234567890" })).toBeNull();

@@ -7,7 +7,9 @@ import { signed } from "./stance.rules";
 export const repCounts = ({ up, down, takeCount, responses }: ShopRep) =>
   `${up} recommend · ${down} avoid · ${counted(takeCount, "take")}${responses ? ` · ${responses} answered by the shop` : ""}`;
 
-/** Without an owner's id, so the report sheet offers no block: that would expose an unnamed author. */
+/**
+ * Leaves out the owner's id, so that the report sheet doesn't offer to block: that would reveal an anonymous author.
+ */
 export const takeReportTarget = (take: ShopTake, shopId: string, shopName: string): ReportTarget => ({
   contentType: "take",
   contentId: take.id,

@@ -35,7 +35,7 @@ export function useShopTakes(id: string, givenName: string) {
   const presses = useRef(0);
   const firstPages = useRef(0);
   const [order, setOrder] = useState<TakeOrder>("newest");
-  // Apart from the pages, so that they stay while another order loads.
+  // Kept apart from the pages, so that they stay visible while another sort order loads.
   const [rep, setRep] = useState<ShopRep>();
   const [role, setRole] = useState<ShopRole | null>(null);
 
@@ -70,7 +70,7 @@ export function useShopTakes(id: string, givenName: string) {
     show({ helpfulCount: Math.max(0, helpfulCount + (was ? -1 : 1)), markedHelpful: !was });
     const undo = () => show({ helpfulCount, markedHelpful: was });
     run(() => (was ? unmarkHelpful : markHelpful)(id, takeId), {
-      // Marking and unmarking say which way they go, so every press is sent.
+      // The request states the new value instead of toggling, so every press can be sent.
       key: `helpful/${presses.current++}`,
       failure: "Could not save that",
       showStatus: true,

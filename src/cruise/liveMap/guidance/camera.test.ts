@@ -15,7 +15,7 @@ test.each([
   ["lobby", [], "Lost them", "@mei is no longer in this lobby"],
   ["live", mei(2, true), "Out of range", "@mei was last seen near here just now, and has since driven out of"],
   ["live", [], "Out of range", "@mei has driven out of"],
-])("the camera follows a driver on %s until they are lost (%#)", (lobbyId, drivers, title, text) => {
+])("the camera follows a driver on %s until they disappear (%#)", (lobbyId, drivers, title, text) => {
   const live = createLiveMap({ lobbyId, myId: "me" });
   live.presence.patch({ session: new LiveSession(lobbyId) });
   watchFollowedDriver(live);

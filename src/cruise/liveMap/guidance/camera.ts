@@ -29,12 +29,14 @@ export function recentre(live: LiveMap) {
 
 export function onCameraMoved(live: LiveMap, move: { centre: LngLat; zoom: number; byHand: boolean }) {
   if (move.byHand) live.camera.patch({ followingMe: false });
-  // Pins are regrouped at each change of `mapZoom`.
+  // Updated in steps, because the pins are regrouped on every change of `mapZoom`.
   if (Math.abs(move.zoom - live.camera.get().mapZoom) >= ZOOM_STEP) live.camera.patch({ mapZoom: move.zoom });
   if (live.places.get().mapLayers.spots) void loadSpotsNear(live, { lng: move.centre[0], lat: move.centre[1] });
 }
 
-/** Keeps the camera on the followed driver, and says so when they are lost. Returns its stop function. */
+/**
+ * Keeps the camera on the followed driver, and shows an alert when they disappear. Returns a function that stops it.
+ */
 export function watchFollowedDriver(live: LiveMap) {
   let shown: { driver: LiveDriver; mode: CameraMode } | null = null;
 
@@ -50,7 +52,7 @@ export function watchFollowedDriver(live: LiveMap) {
     }
     live.camera.patch({ followedDriverId: null, ...(!driver && { followingMe: true }) });
     const lost = driver ?? before?.driver;
-    // The list also empties when this map's own session ends.
+    // The list also becomes empty when this map's own session ends, which needs no alert.
     if (lost && live.presence.get().session) void ask(...lostDriverAlert(lost, !driver, live.isLiveMap));
   }
 

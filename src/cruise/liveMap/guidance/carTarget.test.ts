@@ -7,7 +7,7 @@ const HOME = { lat: 43.65, lng: -79.38 };
 const CAFE = { name: "Corner Cafe", lat: 43.7, lng: -79.4 };
 const LOT = { name: "Harbour Lot", lat: 43.64, lng: -79.37 };
 
-test("what is picked in the car replaces the place that the phone sent, and its bookmark", async () => {
+test("a destination chosen in the car replaces the one that the phone sent, and its bookmark", async () => {
   const live = createLiveMap({ lobbyId: "live", myId: "me" });
   live.position.patch({ lastFix: { ...HOME, heading: null, speed: null, accuracy: 5, at: 0 } });
   const stop = watchGuidance(live);

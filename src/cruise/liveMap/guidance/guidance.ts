@@ -41,7 +41,9 @@ function noteDestination(live: LiveMap, place: MapPlace) {
   return lookUpSaved(live, place);
 }
 
-/** Guides on the car's display when one is connected, else on the phone. Does nothing before the first fix. */
+/**
+ * Starts guidance on the car's display if one is connected, else on the phone. Does nothing before the first position.
+ */
 export async function driveTo(live: LiveMap, place: MapPlace) {
   const { guidance } = live;
   const here = whereAmI(live);
@@ -62,13 +64,13 @@ export async function driveTo(live: LiveMap, place: MapPlace) {
   if (!route) return void ask("No route", "Could not build directions to that place.");
   const navSession = new NavigationSession(route);
   guidance.patch({ ...NO_GUIDANCE, destination: place, navSession, destLine: route.coordinates });
-  // A parked phone reports no fix, and the banner would wait for one.
+  // A parked phone reports no new position, so the banner is updated with the current one.
   const { lat, lng } = whereAmI(live) ?? here;
   stepGuidance(live, lat, lng);
   return noteDestination(live, place);
 }
 
-/** Follows one fix. The phone keeps its route after a wrong turn. */
+/** Updates the guidance with a position. The phone keeps its route after a wrong turn. */
 export function stepGuidance(live: LiveMap, lat: number, lng: number) {
   const { navSession, arrived, muted } = live.guidance.get();
   if (!navSession) return;
@@ -103,7 +105,7 @@ export const toggleSavedPlace = (live: LiveMap) =>
     if (live.guidance.get().destination === destination) live.guidance.patch({ destinationSaved: !destinationSaved });
   });
 
-/** What the car drives to may have been picked there. */
+/** Shows the car's destination, which may have been chosen there. */
 function showCarTarget(live: LiveMap, target: CarTarget | null) {
   const { guidance } = live;
   if (!guidance.get().guidingOnCar) return;
@@ -114,7 +116,10 @@ function showCarTarget(live: LiveMap, target: CarTarget | null) {
   if (destination) void lookUpSaved(live, destination);
 }
 
-/** Mirrors the car's guidance. Its stop function ends the phone's own guidance and leaves the car's running. */
+/**
+ * Mirrors the car's guidance on the phone. The returned function ends the phone's own guidance but leaves the car's
+ * running.
+ */
 export function watchGuidance(live: LiveMap) {
   const { guidance } = live;
   const mirror: typeof guidance.patch = (changes) => guidance.get().guidingOnCar && guidance.patch(changes);

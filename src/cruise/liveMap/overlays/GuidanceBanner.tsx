@@ -39,11 +39,11 @@ export function GuidanceBanner() {
         ) : null}
         <PillButton label="End" tone="red" onPress={() => endGuidance(live)} />
       </View>
-      {/* Below the buttons, where a street's name has room. */}
+      {/* Placed below the buttons, where there is enough width for a street name. */}
       <Words kind="label" numberOfLines={1}>
         {navProgress.instruction}
       </Words>
-      {/* Two texts, so that a long name is cut and the figures aren't. */}
+      {/* Two separate texts, so that only a long name is truncated and not the numbers. */}
       <View style={styles.row}>
         <Words kind="caption" numberOfLines={1} style={styles.destination}>
           {`${guidingOnCar ? "On CarPlay · " : ""}${routeOnCar ?? destination?.name ?? ""}`}

@@ -15,11 +15,11 @@ import { toggleHidden } from "../tools/sharing";
 import { floating } from "./floating";
 import { MapPill } from "./MapPill";
 
-/** The distance from the screen's foot to a row of controls, counted from the lowest. */
+/** The distance from the bottom of the screen to a row of controls. Row 0 is the lowest. */
 export const useRowBottom = (row: number) => useSafeAreaInsets().bottom + space.l + row * 56;
 
 const BUTTON = 44;
-/** From the screen's right edge to the free map beside the camera's buttons. */
+/** The distance from the right edge of the screen to the part of the map beside the camera buttons. */
 export const BESIDE_BUTTONS = space.m + BUTTON + space.s;
 
 export function CameraButtons() {

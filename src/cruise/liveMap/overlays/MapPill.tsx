@@ -10,12 +10,12 @@ import { floating } from "./floating";
 type Props = Pick<ComponentProps<typeof Tappable>, "onPress" | "haptic"> & {
   icon: IconName;
   label: string;
-  /** Lights it in this colour. */
+  /** The background colour of a highlighted button. */
   fill?: string;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A button over the map. Unlike the kit's pills it is opaque, and large enough for a hand at the wheel. */
+/** A button over the map. Unlike the shared pills, it is opaque, and large enough to hit while driving. */
 export function MapPill({ icon, label, fill, style, ...press }: Props) {
   const color = fill ? C.page : C.fg;
   return (

@@ -16,7 +16,7 @@ import { floating } from "./floating";
 const MIN_LETTERS = 3;
 const TYPING_MS = 250;
 
-/** Null until the first response. A failed request leaves the list as it was. */
+/** Null until the first response. A failed request leaves the previous results. */
 function usePlaceSearch(query: string) {
   const live = useLiveMap();
   const [results, setResults] = useState<MapPlace[] | null>(null);
@@ -38,7 +38,7 @@ function usePlaceSearch(query: string) {
   return results;
 }
 
-/** Mounted only while open, so each opening starts empty and reloads the suggestions. */
+/** Mounted only while it is open, so that each opening starts empty and reloads the suggestions. */
 export function SearchPanel() {
   const { panels } = useLiveMap();
   const [typed, setTyped] = useState("");

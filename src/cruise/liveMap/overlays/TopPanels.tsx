@@ -14,7 +14,7 @@ import { MapPill } from "./MapPill";
 import { SearchPanel } from "./SearchPanel";
 import { TopBar } from "./TopBar";
 
-/** The top bar and what hangs under it, in one column so that nothing covers its neighbour. */
+/** The top bar and the panels under it, in one column so that they don't overlap. */
 export function TopPanels() {
   const live = useLiveMap();
   const searchOpen = useField(live.panels, "searchOpen");

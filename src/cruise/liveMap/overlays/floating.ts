@@ -2,7 +2,7 @@ import type { ViewStyle } from "react-native";
 import { radius } from "@/ui/kit/metrics";
 import { C } from "@/ui/theme";
 
-/** The body of anything that floats over the map. */
+/** The shared style of everything that floats over the map. */
 export const floating: ViewStyle = {
   borderRadius: radius.card,
   borderWidth: 1,

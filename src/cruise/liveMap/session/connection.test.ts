@@ -8,7 +8,7 @@ jest.mock("@/platform/location", () => ({
   lastPositionWithin: async () => null,
 }));
 
-test("a parked phone is asked for its position every 20 s, also after a reading that failed", async () => {
+test("a parked phone's position is requested every 20 s, even after a failed request", async () => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
   serve();
   const read = jest.spyOn(positions, "currentFix");

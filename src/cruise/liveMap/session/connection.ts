@@ -18,7 +18,10 @@ const ZONE_BANNER_MS = 4000;
 const PARKED_MS = 20_000;
 const OPEN_STATUSES: LiveStatus[] = ["locating", "live", "hidden-zone", "hidden-manual"];
 
-/** A parked phone reports nothing, and its member would drop off the map: a silence is ended by asking once. */
+/**
+ * A parked phone reports no positions, so its member would disappear from the map. After a silence, the position is
+ * requested once.
+ */
 function watchAlsoParked(precision: string, onFix: (fix: Fix) => void, onError: (error: unknown) => void) {
   let silence: ReturnType<typeof setTimeout> | undefined;
   let stopped = false;
@@ -44,7 +47,7 @@ function watchAlsoParked(precision: string, onFix: (fix: Fix) => void, onError: 
   };
 }
 
-/** Opens the lobby's socket and the position watch. Returns its stop function. */
+/** Opens the lobby's socket and watches the position. Returns a function that stops both. */
 export function connect(live: LiveMap) {
   const { presence } = live;
   let ended = false;
@@ -100,7 +103,7 @@ export function connect(live: LiveMap) {
     if (ended) return;
     await session.connect();
     const precision = await getLocationPrecision();
-    // "offline": the lobby refused the first ticket.
+    // "offline" means that the lobby refused the first ticket.
     if (ended || presence.get().sessionStatus === "offline") return;
     stopWatching = watchAlsoParked(precision, createFixHandler(live, session), fail);
   }

@@ -9,15 +9,15 @@ import { updateMyMembership } from "@/services/cruise/lobbies";
 import type { LiveMap } from "../state";
 import { connect } from "./connection";
 
-// Several live maps can be stacked, but only one of them is connected and records the trip.
+// Several live maps can be open on top of each other, but only one is connected and records the trip.
 
 const admitted = new Set<LiveMap>();
 let current: { live: LiveMap; disconnect: () => void } | null = null;
 
-/** The open maps of this map's lobby, itself included. */
+/** All open maps of this map's lobby, including this one. */
 export const mapsOfLobby = (live: LiveMap) => [...admitted].filter(({ lobbyId }) => lobbyId === live.lobbyId);
 
-/** Ends the connection and the trip. Resolves when the lobby has been told. */
+/** Ends the connection and the trip. Resolves when the lobby has been informed. */
 async function endDrive({ recap }: { recap: boolean }) {
   if (!current) return;
   const { live, disconnect } = current;
@@ -30,7 +30,10 @@ async function endDrive({ recap }: { recap: boolean }) {
   await updateMyMembership(live.lobbyId, { status: "away" }).catch(() => {});
 }
 
-/** Makes an admitted map the connected one. Within one lobby the trip and the hiding carry over. */
+/**
+ * Connects an admitted map in place of the current one. Between maps of one lobby, the trip and the hidden state carry
+ * over.
+ */
 export function bringToFront(live: LiveMap) {
   if (!admitted.has(live) || current?.live === live) return;
   if (current?.live.lobbyId === live.lobbyId && current.live.myId === live.myId) {
@@ -51,11 +54,11 @@ async function handBackToCar(live: LiveMap) {
   await endDrive({ recap: true });
   // A member who was hiding must not reappear through the car.
   if (live.presence.get().hidden || activeSub() !== live.myId) return;
-  // Only a car whose map is running has a fix.
+  // The car only has a position while its map is running.
   if (carFix()) await startCarPresence();
 }
 
-/** For a map that the gate has admitted. Returns the function to call when it closes. */
+/** Call it when the member has been admitted to the lobby. Returns a function to call when the map closes. */
 export function startDriving(live: LiveMap) {
   admitted.add(live);
   bringToFront(live);

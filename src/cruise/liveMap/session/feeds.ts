@@ -13,7 +13,7 @@ import { fetchMapMeets, fetchMapRoutes, fetchMapShops } from "@/services/cruise/
 import { fetchMapSpots } from "@/services/spots";
 import { isConcealed, type LiveMap, openSheet, whereAmI } from "../state";
 
-// What the map shows besides the drivers. A load that fails leaves what was there.
+// The map's content besides the drivers. When loading fails, the previous content stays.
 
 const MEETS_MS = 600_000;
 const REPORTS_MS = 60_000;
@@ -21,7 +21,7 @@ const SPOTS_REFETCH_M = 100_000;
 
 const seenKey = ({ lobbyId }: LiveMap) => `zv.lobbyUpdates.seen.${lobbyId}`;
 
-/** A look-up must not tell the services where a concealed member is. */
+/** Rounds the position for requests while the member is concealed, so that the services don't learn where they are. */
 const forLookUp = (live: LiveMap, { lat, lng }: LatLng) =>
   isConcealed(live) ? { lat: coarse(lat), lng: coarse(lng) } : { lat, lng };
 
@@ -48,7 +48,10 @@ const setUpdates = (live: LiveMap, updates: LobbyUpdate[]) =>
 export const addUpdate = (live: LiveMap, update: LobbyUpdate) =>
   setUpdates(live, [update, ...live.news.get().lobbyUpdates]);
 
-/** Only members may read them, so this waits for the gate. Updates that the socket brought meanwhile stay on top. */
+/**
+ * Only members may read the lobby's updates, so this runs after joining. Updates that have arrived over the socket
+ * meanwhile stay on top.
+ */
 export async function loadUpdates(live: LiveMap) {
   const loaded = await listLobbyUpdates(live.lobbyId);
   setUpdates(
@@ -64,7 +67,7 @@ export function openUpdates(live: LiveMap) {
   write(seenKey(live), String(updatesSeenAt)).catch(() => {});
 }
 
-/** Returns its stop function. */
+/** Returns a function that stops the feeds. */
 export function startFeeds(live: LiveMap) {
   const loadMeets = () =>
     fetchMapMeets().then(

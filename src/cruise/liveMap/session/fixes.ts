@@ -27,7 +27,7 @@ const geofencePlaces = ({ mapMeets, mapShops }: MapPlaces): GeofencePlace[] => [
   ...mapShops.map(({ id, name, lat, lng }) => ({ id: `shop-${id}`, name, lat, lng, kind: "shop" })),
 ];
 
-/** The list is built when it has changed, and not for every fix. */
+/** Rebuilds the list of places only when they have changed, not for every position. */
 function rememberPlaces(live: LiveMap) {
   let from = live.places.get();
   let places = geofencePlaces(from);
@@ -39,7 +39,7 @@ function rememberPlaces(live: LiveMap) {
   };
 }
 
-/** Everything that one position sets off, for the life of one session. */
+/** Handles every position of one session. */
 export function createFixHandler(live: LiveMap, session: LiveSession) {
   const geofence = new GeofenceWatcher();
   const places = rememberPlaces(live);

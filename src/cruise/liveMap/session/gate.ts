@@ -11,7 +11,7 @@ const CAR_CODES = ["VEHICLE_REQUIRED", "CAR_INELIGIBLE", "CAR_YEAR_MISSING", "VE
 
 const needsCar = (error: unknown) => error instanceof ServiceError && CAR_CODES.includes(error.code ?? "");
 
-/** Loads the lobby and admits the member, asking them to join if need be. Returns its stop function. */
+/** Loads the lobby and admits the member, asking them to join if necessary. Returns a function that stops it. */
 export function runGate(live: LiveMap, invite?: string) {
   const { lobbyId, isLiveMap, gate, presence } = live;
   let ended = false;
@@ -47,7 +47,7 @@ export function runGate(live: LiveMap, invite?: string) {
     join: (vehicleId: string) =>
       join(vehicleId).catch((error: unknown) => {
         if (!ended) void tellFailure("Could not join", error);
-        throw error; // keeps the sheet open for another pick
+        throw error; // Keeps the sheet open for another choice
       }),
     close() {
       if (!gate.get().carJoin) return;
@@ -58,7 +58,7 @@ export function runGate(live: LiveMap, invite?: string) {
 
   async function askToJoin(title: string, message: string) {
     let answer: string | null = null;
-    // A tap beside the question is no answer.
+    // Tapping outside the dialog doesn't count as an answer, so it opens again.
     while (!answer && !ended) answer = await ask(title, message, [{ title: "Not now", kind: "cancel" }, "Join"]);
     if (ended || answer !== "Join") return leave();
     try {

@@ -12,7 +12,10 @@ async function loadLobbyRoute(live: LiveMap, routeId: string) {
   if (route && live.lobby.get().lobby?.routeId === routeId) live.lobby.patch({ lobbyLine: storedLine(route) });
 }
 
-/** Loads the line only for a new route, or after a failure: a new array would restart its trim. */
+/**
+ * Loads the line only when the route has changed or the last load failed, because a new array would restart the
+ * trimming.
+ */
 function showRoute(live: LiveMap, before: string | null | undefined) {
   const { lobby, lobbyLine } = live.lobby.get();
   if (lobby?.routeId !== before) live.lobby.patch({ lobbyLine: null });
@@ -26,7 +29,7 @@ export function applyLobby(live: LiveMap, { lobby, members, membership }: LobbyD
     lobby,
     members,
     myRole: membership?.role ?? null,
-    // Once a session runs, it sets the status.
+    // While a session runs, the session sets the status.
     ...(!live.presence.get().session && { myStatus: membership?.status ?? "cruising" }),
     myVehicleLabel: membership?.shareVehicle ? membership.vehicleLabel : null,
   });
@@ -54,7 +57,7 @@ export const patchMyRow = (live: LiveMap, changes: Partial<LobbyMember>) =>
     members: live.lobby.get().members.map((row) => (row.userId === live.myId ? { ...row, ...changes } : row)),
   });
 
-/** Reloads the members when a driver appears who isn't among them. Returns its stop function. */
+/** Reloads the members when an unknown driver appears. Returns a function that stops it. */
 export function watchUnlistedDrivers(live: LiveMap) {
   let handledKey = "";
   let reloadedAt = 0;

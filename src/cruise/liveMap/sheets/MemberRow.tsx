@@ -40,7 +40,7 @@ export function MemberRow({ member }: { member: LobbyMember }) {
   }
 
   return (
-    // A link, since the car's picture inside it is a button.
+    // The row has the role "link", because it contains a button (the car's picture).
     <Tappable
       role="link"
       haptic={isMe}

@@ -6,7 +6,7 @@ import { SheetCancel } from "@/ui/sheet/SheetCancel";
 
 type Props<T> = { of: T | null | undefined; onClose: () => void; children: (shown: T) => ReactNode };
 
-/** Open while it has something to show, and keeps showing it while it slides away. */
+/** A sheet that is open while `of` is set. It keeps its content during the close animation. */
 export function SelectionSheet<T>({ of, onClose, children }: Props<T>) {
   const [shown, setShown] = useState(of);
   if (of && of !== shown) setShown(of);

@@ -56,7 +56,7 @@ export function SettingsSheet() {
   );
 }
 
-/** Mounted only while the sheet shows, so each opening starts from the lobby's name and an empty password. */
+/** Mounted only while the sheet is open, so that each opening starts with the lobby's name and an empty password. */
 function HostSettings({ lobby }: { lobby: Lobby }) {
   const live = useLiveMap();
   const [name, setName] = useState(lobby.name);

@@ -29,7 +29,10 @@ export function shareInvite(live: LiveMap) {
   return orAlert("Could not make a link", make, { key: "invite" });
 }
 
-/** The service closes the socket of a member who goes. That must not come back as "Lobby closed". */
+/**
+ * The service closes the socket of a member who leaves. Disconnecting first keeps that from being shown as "Lobby
+ * closed".
+ */
 function goOffline(live: LiveMap) {
   forgetLobby(live.lobbyId);
   live.presence.get().session?.disconnect();
@@ -52,7 +55,7 @@ export async function leaveScreen(live: LiveMap) {
   if (!(await confirmed("Leave lobby?", warning, destructive("Leave"), "Stay"))) return;
   goOffline(live);
   const leaving = stopIfLobby(live.lobbyId).then(() => leaveLobby(live.lobbyId));
-  // Without a signal the requests can hang, and the member must still get away.
+  // Without a connection the requests can hang, but the member must still be able to leave.
   await withTimeout(LEAVING_MS, leaving).catch(() => {});
   leaveMap();
 }

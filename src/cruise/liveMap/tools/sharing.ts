@@ -13,7 +13,7 @@ import { mapsOfLobby } from "../session/driving";
 import { patchMyRow } from "../session/lobby";
 import type { LiveMap } from "../state";
 
-// Who sees the member, and what of them.
+// Who can see the member, and which details about them.
 
 const inTurn = serialQueue();
 
@@ -22,8 +22,8 @@ const patchPresence = (live: LiveMap, changes: Parameters<LiveMap["presence"]["p
 };
 
 /**
- * Hiding stops the background sharing, which would put the member back on the map once this screen has closed. Whoever
- * closes it while hidden turns the sharing on again themselves.
+ * Hiding stops the background sharing, which would otherwise show the member again once this screen has closed. A
+ * member who closes it while hidden has to enable sharing again.
  */
 const followHiding = (live: LiveMap) =>
   inTurn(async () => {
@@ -47,7 +47,7 @@ export function toggleHidden(live: LiveMap) {
   void followHiding(live);
 }
 
-/** Shows the choice at once, and takes it back when the lobby refuses it. */
+/** Shows the choice at once, and reverts it when the lobby refuses it. */
 export async function showVehicle(live: LiveMap, car: { vehicleLabel: string | null; vehicleImage: string | null }) {
   const before = live.lobby.get().myVehicleLabel;
   live.lobby.patch({ myVehicleLabel: car.vehicleLabel });
@@ -81,7 +81,7 @@ export async function toggleBackground(live: LiveMap) {
 const BACKGROUND_OFFER =
   "Everyone in this lobby can see where you are — that is what a lobby is for. Turn this on and you stay on their map with your phone locked or on another app.\n\nIt only runs while you are in a lobby. Leaving the lobby or closing the app stops it, and your private areas always hide you.";
 
-/** Asks once for each lobby on this device. Returns the function that cancels it. */
+/** Offers background sharing once per lobby on this device. Returns a function that cancels it. */
 export function offerBackground(live: LiveMap) {
   const key = `zv.bgPresence.asked.${live.lobbyId}`;
   let cancelled = false;
@@ -92,13 +92,13 @@ export function offerBackground(live: LiveMap) {
       await startBackground(live);
     }
   }
-  offer().catch(() => {}); // a locked store: the next visit asks
+  offer().catch(() => {}); // The secure store is locked; the next visit asks again
   return () => {
     cancelled = true;
   };
 }
 
-/** The link is live also when the share sheet fails to open. */
+/** The link is active even when the share sheet fails to open. */
 export function shareLocation(live: LiveMap, hours: number) {
   return orAlert("Could not make a link", async () => {
     const link = await createLocationShare(hours);

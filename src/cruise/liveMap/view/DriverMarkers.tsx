@@ -18,7 +18,8 @@ export function DriverMarkers() {
   const latest = useField(live.traffic, "drivers");
   const route = useField(live.lobby, "lobbyLine");
   const inView = useIsFocused();
-  // Under another screen the markers stand still: they would keep the phone busy for the whole drive.
+  // While another screen covers the map, the markers aren't updated: that would keep the phone busy for the whole
+  // drive.
   const [drivers, setDrivers] = useState(latest);
   if (inView && drivers !== latest) setDrivers(latest);
   const smoothed = useSmoothedDrivers(drivers, { route, enabled: !live.isLiveMap });
@@ -44,7 +45,7 @@ const DriverMarker = memo(function DriverMarker({ driver, at }: { driver: LiveDr
   );
 });
 
-/** Stays as it is while its marker glides. */
+/** Memoised, so that it doesn't render while its marker moves. */
 const DriverPin = memo(function DriverPin({ driver }: { driver: LiveDriver }) {
   const { stale, heading, vehicleLabel } = driver;
   return (

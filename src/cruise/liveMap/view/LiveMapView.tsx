@@ -20,7 +20,7 @@ import { MeetMarkers, ReportMarkers, ROUTE_BLUE, RoutePins, ShopMarkers, SpotPin
 
 const GUIDANCE_BLUE = "#4da6ff";
 
-/** Each layer subscribes to its own state, so none renders for another. */
+/** Each layer subscribes to its own state, so that it doesn't render for the others. */
 export const LiveMapView = () => (
   <Camera>
     <Light />
@@ -43,9 +43,9 @@ function Camera({ children }: { children: ReactNode }) {
   const follows = useStore(live.camera, (camera) => camera.followingMe && !camera.followedDriverId);
   const flight = useField(live.camera, "flight");
   const guiding = useStore(live.guidance, ({ navProgress }) => !!navProgress);
-  // The provider must be credited where it can be read: beside the camera's buttons, which no panel covers.
+  // The map provider's attribution must be readable, so it is placed beside the camera buttons, which no panel covers.
   const top = useStore(live.layout, ({ panelsEnd, lastRow }) => Math.max(0, panelsEnd - space.m - lastRow));
-  // A phone's map places its own dot.
+  // On phones, the map draws the member's position itself.
   const fix = useStore(live.position, ({ lastFix }) => (isWeb ? lastFix : null));
   useEffect(() => {
     if (flight) map.current?.look(flight.sight, flight.ms);
@@ -110,7 +110,7 @@ function RouteLines() {
   );
 }
 
-/** The map's own dot takes no presses. */
+/** The map's own position dot can't be pressed, so this covers it. */
 function MyTapTarget() {
   const live = useLiveMap();
   const here = useField(live.position, "myPosition");

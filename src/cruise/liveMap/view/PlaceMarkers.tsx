@@ -29,7 +29,10 @@ function Pin({ at, opens, ...marker }: PinProps) {
   return <MapMarker {...marker} at={[at.lng, at.lat]} overlaps={false} onPress={open} />;
 }
 
-/** A pin of a layer. There can be dozens before the first button, and each layer has pages of its own. */
+/**
+ * A pin of a map layer. Screen readers skip it, since dozens of pins could come before the first button, and each layer
+ * also has pages of its own.
+ */
 const LayerPin = (props: Omit<PinProps, "label" | "silent">) => <Pin silent {...props} />;
 
 type PillProps = { icon: IconName; label: string; fill: string; ink?: string; maxWidth?: number; outlined?: boolean };
@@ -54,7 +57,10 @@ export function ReportRing({ type, size = 30 }: { type: RoadReport["type"]; size
 
 const useLayer = (layer: MapLayer) => useField(useLiveMap().places, "mapLayers")[layer];
 
-/** The zoom to group a layer's pins at, or null while they are off or would distract from guidance. */
+/**
+ * The zoom at which a layer's pins are grouped. Null while the layer is off, or during guidance, when it would
+ * distract.
+ */
 function useGroupingZoom(layer: MapLayer) {
   const live = useLiveMap();
   const guiding = useStore(live.guidance, ({ navProgress }) => !!navProgress);

@@ -7,7 +7,7 @@ import { DriverMarkers } from "./DriverMarkers";
 const mockPhone = { inView: true, markers: 0 };
 
 jest.mock("expo-router", () => ({ useIsFocused: () => mockPhone.inView }));
-// Each change of a marker renders it once.
+// Counts changes, since each change of a marker renders it once.
 jest.mock("@/platform/map", () => ({
   MapMarker({ children }: MarkerProps) {
     mockPhone.markers++;
@@ -15,7 +15,7 @@ jest.mock("@/platform/map", () => ({
   },
 }));
 
-test("fifty moving drivers change a marker at most 200 times a second, and never under another screen", () => {
+test("fifty moving drivers update their markers at most 200 times per second, and never under another screen", () => {
   jest.useFakeTimers();
   const live = createLiveMap({ lobbyId: "convoy", myId: "me" });
   const map = (
@@ -24,7 +24,7 @@ test("fifty moving drivers change a marker at most 200 times a second, and never
     </LiveMapContext>
   );
   let driven = 0;
-  /** As the session tells it: half of them have reported since the last time. */
+  /** Updates the drivers like the session does: half of them have reported since the last update. */
   function drive(seconds: number) {
     for (let n = 0; n < 2 * seconds; n++) {
       const before = live.traffic.get().drivers;

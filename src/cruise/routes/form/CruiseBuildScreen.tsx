@@ -60,7 +60,7 @@ export function CruiseBuildScreen() {
 
   return (
     <Page title="Build A Route" scroll scrollProps={{ scrollEnabled: isWeb || !onMap }} contentStyle={styles.page}>
-      {/* On a phone the page would take over a drag that begins on the map. */}
+      {/* On phones, the scrolling page would otherwise take over a drag that starts on the map. */}
       <View
         style={styles.map}
         onTouchStart={() => setOnMap(true)}

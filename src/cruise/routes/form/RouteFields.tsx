@@ -5,7 +5,7 @@ import { Field } from "@/ui/kit/Field";
 import { capitalised } from "../labels.rules";
 import { DIFFICULTIES, type RouteForm, SCENERY, SEASONS, SURFACES } from "./form.rules";
 
-/** What is said about a route, when it is built and when it is edited. */
+/** The descriptive fields of a route, for both the new-route form and the edit form. */
 export function RouteFields({ form, onChange }: { form: RouteForm; onChange: (change: Partial<RouteForm>) => void }) {
   const { difficulty, surface, scenery, bestSeason } = form;
   return (

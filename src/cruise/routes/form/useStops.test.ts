@@ -6,7 +6,7 @@ jest.mock("@/ui/places/mapClient", () => ({
   snapToRoads: jest.fn(async (stops: unknown[]) => ({ coordinates: [], distanceKm: stops.length, minutes: 1 })),
 }));
 
-test("stops are matched once they settle, and publishing never gets the line of earlier stops", async () => {
+test("stops are matched to roads once they stop changing, and publishing never uses the line of earlier stops", async () => {
   jest.useFakeTimers();
   const { result } = renderHook(useStops);
   const settle = () => act(() => jest.advanceTimersByTimeAsync(450));

@@ -8,7 +8,10 @@ const SNAP_AFTER_MS = 450;
 
 export type Stops = ReturnType<typeof useStops>;
 
-/** The stops of a route being drawn, and their line along the roads. The last line stays while the next is matched. */
+/**
+ * The stops of a new route, and the line that connects them along the roads. The previous line stays until the next one
+ * has loaded.
+ */
 export function useStops() {
   const [stops, setStops] = useState<LatLng[]>([]);
   const [selected, setSelected] = useState<number | null>(null);
@@ -40,7 +43,7 @@ export function useStops() {
     line: snapped?.coordinates ?? stops.map(({ lng, lat }): LngLat => [lng, lat]),
     km: snapped?.distanceKm ?? routeDistanceKm(stops),
     minutes: snapped?.minutes ?? routeMinutes(stops),
-    /** The match of exactly these stops, never that of the stops before the last change. */
+    /** Resolves to the line for the current stops, never for those before the last change. */
     settledLine: async () => (pending ? snapToRoads(stops) : snapped),
     add: ([lng, lat]: LngLat) => setStops((before) => [...before, { lat, lng }]),
     move: (index: number, [lng, lat]: LngLat) =>

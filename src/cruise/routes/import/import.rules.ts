@@ -1,7 +1,7 @@
 import { cutText } from "@/lib/text";
 import type { ImportFormat } from "../routes.rules";
 
-/** A track of several megabytes would freeze the paste field. */
+/** The text field shows only this much, because a track of several megabytes would freeze it. */
 export const SHOWN_CHARACTERS = 4000;
 
 export const FORMAT_LABELS: Record<ImportFormat, string> = {
@@ -13,7 +13,7 @@ export const FORMAT_LABELS: Record<ImportFormat, string> = {
 
 export const nameFromFile = (filename: string) => cutText(filename.replace(/\.[^.]*$/, "").replace(/[_-]+/g, " "), 80);
 
-/** The data after an edit of the field, which shows only the start of a long text: the rest is kept. */
+/** The imported text after an edit. When the field shows only the start of a long text, the hidden rest is kept. */
 export const editedData = (data: string, typed: string) =>
   data.length > SHOWN_CHARACTERS && typed.slice(-20) === data.slice(SHOWN_CHARACTERS - 20, SHOWN_CHARACTERS)
     ? typed + data.slice(SHOWN_CHARACTERS)

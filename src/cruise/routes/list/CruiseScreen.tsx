@@ -24,7 +24,7 @@ import { CarCard, LiveCard } from "./HeadCards";
 import { RouteCard } from "./RouteCard";
 import { type RouteList, useRouteList } from "./useRouteList";
 
-/** The directory of routes. With `pickForLobby`, a card sets that lobby's route instead of opening. */
+/** The route directory. With `pickForLobby`, pressing a card sets that lobby's route instead of opening it. */
 export function CruiseScreen() {
   const lobbyId = readId(useLocalSearchParams().pickForLobby);
   const list = useRouteList();
@@ -37,7 +37,7 @@ export function CruiseScreen() {
     if (!lobbyId) return router.push({ pathname: "/cruise/[id]", params: { id: route.routeId } });
     run(() => setLobbyRoute(lobbyId, route.routeId, route.name || null), {
       ...alertFailure("Could not set the route"),
-      // The lobby's map is still open underneath: a second one would run a second session.
+      // Returns to the lobby's map, which is still open underneath: a second one would start a second session.
       onDone: () => inView.current && router.dismissTo({ pathname: "/cruise/live/[id]", params: { id: lobbyId } }),
     });
   }

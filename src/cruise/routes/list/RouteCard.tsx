@@ -52,7 +52,7 @@ export function RouteCard({ route, place, onOpen }: Props) {
                 </>
               ) : null}
             </View>
-            {/* The place comes later than the route: without its line, the cards below would move under the finger. */}
+            {/* The place loads later than the route, so its line is always reserved. Otherwise the cards below would move. */}
             {waypoints.length ? (
               <View style={styles.row}>
                 {place ? <Icon name="location-outline" size={13} color={C.fgMuted} /> : null}

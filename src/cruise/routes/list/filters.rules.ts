@@ -1,7 +1,7 @@
 import { counted } from "@/lib/text";
 import { type CruiseRoute, routeDistanceKm } from "../routes.rules";
 
-/** By route id: where the route's first stop lies. */
+/** The place of each route's first stop, by route id. */
 export type Places = ReadonlyMap<string, { city: string | null; country: string | null; display: string }>;
 
 export const effectiveKm = ({ distance, waypoints }: CruiseRoute) =>
@@ -14,7 +14,7 @@ export const SORTS = [
   { key: "distance", label: "Longest", score: effectiveKm },
 ] as const;
 
-/** A null country or city is any. */
+/** A null country or city means any. */
 export type Filters = { country: string | null; city: string | null; sort: (typeof SORTS)[number]["key"] };
 
 export const NO_FILTERS: Filters = { country: null, city: null, sort: "newest" };

@@ -45,7 +45,7 @@ export function useRouteList() {
   const [query, setQuery] = useState("");
   const [filters, setFilters] = useState(NO_FILTERS);
 
-  // Opening a deleted route from here would put it back into the cache.
+  // Removes deleted routes from the list, because opening one from here would put it back into the cache.
   const { update } = load;
   useEffect(
     () =>

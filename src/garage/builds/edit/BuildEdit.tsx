@@ -59,7 +59,7 @@ type TextProps = Omit<ComponentProps<typeof Field>, "onChangeText"> & {
   onType: (name: TextName, typed: string) => void;
 };
 
-/** With the same `onType` for all, a letter renders its own field alone. */
+/** All fields share one stable `onType`, so that typing renders only the field that changes. */
 const TextField = ({ name, onType, ...props }: TextProps) => (
   <Field {...props} onChangeText={(typed) => onType(name, typed)} />
 );

@@ -14,7 +14,7 @@ import { linked, type ModCard, PART_LABELS, priced, unlinked, withNewCard } from
 
 type Update = (change: (cards: ModCard[]) => ModCard[]) => void;
 
-/** The parts list of a build, a card for each part. */
+/** A build's parts list, with a card for each part. */
 export const ModCards = ({ cards, update }: { cards: ModCard[]; update: Update }) => (
   <>
     {cards.map((card) => (

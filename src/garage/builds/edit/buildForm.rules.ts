@@ -34,13 +34,13 @@ export const PART_LABELS = [
   "Other",
 ];
 
-/** `uri` is what the tile shows and what identifies it: a stored photo's address, or the picked file. */
+/** `uri` is what the tile shows and what identifies the photo: a stored photo's URL, or the picked file. */
 export type BuildPhoto = {
   uri: string;
   url?: string;
   s3Key?: string;
   id?: string;
-  /** The form doesn't show it, but the list that is sent replaces the stored one. */
+  /** The form doesn't show the caption, but keeps it, because the list that is sent replaces the stored one. */
   caption?: string;
   existing: boolean;
   status: "uploading" | "done" | "failed";
@@ -123,13 +123,13 @@ export function buildFormError(form: BuildForm, photos: BuildPhoto[]) {
   return photos.some(({ status }) => status === "uploading") ? "Wait for the photos to finish uploading." : "";
 }
 
-/** The storage keys of the stored photos that have left the strip. */
+/** The storage keys of stored photos that the member has removed. */
 export const removedPhotos = (build: Build, photos: BuildPhoto[]) =>
   photosOf(build)
     .filter((stored) => !photos.some(({ uri }) => uri === stored.uri))
     .map(({ s3Key, uri }) => s3Key ?? uri);
 
-/** Undefined fields aren't sent. Numbers and tags that weren't touched go back as they are stored. */
+/** Undefined fields aren't sent. Numbers and tags that weren't edited are sent back as they are stored. */
 export function updateBodyOf(build: Build, form: BuildForm, photos: BuildPhoto[]) {
   const engine = record(build.engineSpecs);
   const storedTags = texts(build.tags);

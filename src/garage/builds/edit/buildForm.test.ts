@@ -24,7 +24,7 @@ const build = {
 const sent = (changes: Partial<BuildForm>, photos = photosOf(build)) =>
   JSON.parse(JSON.stringify(updateBodyOf(build, { ...formOf(build), ...changes }, photos)));
 
-test("an untouched form loses nothing of the build", () => {
+test("saving an unedited form keeps every field of the build", () => {
   const { id: _id, ...stored } = build;
   expect(sent({})).toMatchObject({
     ...stored,
@@ -36,7 +36,7 @@ test("an untouched form loses nothing of the build", () => {
   expect(Object.keys(sent({}))).toEqual(expect.not.arrayContaining(["mileage", "drivetrain", "imagesToDelete"]));
 });
 
-test("typed numbers keep their digits, tags lose their hash, and a nameless part isn't sent", () => {
+test("typed numbers keep their digits, tags lose their #, and a part without a name isn't sent", () => {
   const cards = [{ key: 0, mod: { name: " ", brand: "B" }, price: "" }];
   expect(
     sent({ mileage: "12,500 km", invested: "lots", horsepower: "", tags: "#track, stanced,, #jdm", cards }),
@@ -49,7 +49,7 @@ test("typed numbers keep their digits, tags lose their hash, and a nameless part
   });
 });
 
-test("removed photos are named for deletion, failed ones are left out, and an upload blocks the save", () => {
+test("removed photos are deleted, failed uploads are left out, and a running upload blocks saving", () => {
   const added = (uri: string, status: BuildPhoto["status"]) => ({ uri, url: uri, existing: false, status });
   expect(sent({}, [added("x", "failed"), added("y", "done")])).toMatchObject({
     images: [{ url: "y", isPrimary: true, order: 0 }],
@@ -58,7 +58,7 @@ test("removed photos are named for deletion, failed ones are left out, and an up
   expect(buildFormError(formOf(build), [added("z", "uploading")])).toBe("Wait for the photos to finish uploading.");
 });
 
-test("a link fills in the category only where there is none", () => {
+test("linking a catalog part fills in the category only when it is blank", () => {
   const link = { catalogPartId: "id", name: "Pump", brand: "B", category: "fuel" };
   expect([" ", "Engine"].map((category) => linked({ category }, link).category)).toEqual(["Fuel System", "Engine"]);
 });

@@ -17,11 +17,11 @@ function createStrip(build: Build) {
   const isIn = (uri: string) => store.get().some((photo) => photo.uri === uri);
   const room = () => MAX_BUILD_PHOTOS - store.get().length;
 
-  /** Uploads the picks one after the other. A tile that is removed meanwhile doesn't come back. */
+  /** Uploads the picked photos one after the other. A tile that is removed during its upload doesn't come back. */
   async function add() {
     for (const photo of await pickPhotos({ limit: Math.max(1, room()), quality: 0.8 })) {
       const { uri } = photo;
-      // A browser ignores the picker's limit.
+      // Browsers ignore the picker's limit.
       if (room() <= 0 || isIn(uri)) continue;
       store.set([...store.get(), { uri, existing: false, status: "uploading" }]);
       const outcome = await upload(photo).then(

@@ -38,7 +38,7 @@ export function BuildDetail() {
   const params = useLocalSearchParams();
   const id = readId(params.id);
   const [tab, setTab] = useState(() => tabFromParam(params.tab));
-  // What the journal shows depends on who looks.
+  // The journal's content depends on the viewer, so the key includes their id.
   return <Visit key={`${id}/${useMemberId()}`} id={id} tab={tab} onTab={setTab} />;
 }
 
@@ -115,7 +115,7 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
       {reorder.list && tab === "build" ? (
         <ReorderUpdates list={reorder.list} reorder={reorder} customOrder={customOrder} head={head} />
       ) : (
-        // One list under all tabs, so that the head keeps its place and its photo when the tab changes.
+        // All tabs share one list, so that the header keeps its scroll position and photo when the tab changes.
         <List
           {...PHOTO_LIST_PROPS}
           {...LIST_TAP_GUARD_PROPS}

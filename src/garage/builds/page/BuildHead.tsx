@@ -34,13 +34,13 @@ type Props = {
   build: Build;
   mine: boolean;
   counts?: EntryCounts;
-  /** What the owner's main button adds. */
+  /** The kind of entry that the owner's main button adds. */
   kind: EntryKind;
   follow: ReturnType<typeof useBuildFollow>;
   onOpenPhoto: (photos: string[], index: number) => void;
 };
 
-/** All that stands above the tabs of a build's page. */
+/** Everything above the tabs of a build's page. */
 export function BuildHead({ build, mine, counts, kind, follow, onOpenPhoto }: Props) {
   const sendSheet = useSendSheet();
   const { id } = build;

@@ -18,7 +18,7 @@ export function BuildTabs({ build, counts, tab, onOpen }: Props) {
 
   const scrollTo = (target: BuildPageTab, animated: boolean) =>
     strip.current?.scrollTo({ x: Math.max(0, (starts.current[target] ?? 0) - 120), animated });
-  // A link can open a tab that lies beyond the screen's edge, and the counts widen the tabs before it.
+  // A link can open a tab beyond the screen's edge, and the tabs before it grow when their counts load.
   const reveal = () => scrollTo(tab, false);
 
   function measure(each: BuildPageTab, { nativeEvent }: LayoutChangeEvent) {

@@ -32,7 +32,7 @@ export const buildReport = (build: Build): ReportTarget => ({
 
 export const TILES_PER_ROW = 3;
 
-/** The photo grid's rows. Entries without photos are left out. */
+/** The rows of the photo grid. Entries without photos are left out. */
 export function photoRows(entries: JourneyEntry[]) {
   const tiles = entries.filter((entry) => entryImages(entry).length > 0);
   return tiles.flatMap(({ id }, n) =>
@@ -43,12 +43,12 @@ export function photoRows(entries: JourneyEntry[]) {
 export const photoTileLabel = ({ content }: JourneyEntry, photos: number) =>
   `${cutText(text(content), 60) || "Photo post"}${photos > 1 ? `, ${photos} photos` : ""}`;
 
-/** Whole dollars; nothing for what isn't an amount above 0. */
+/** Whole dollars; "" when it isn't an amount above 0. */
 export const money = (amount: unknown) => (number(amount) > 0 ? `$${groupDigits(number(amount))}` : "");
 
 export const priceOf = ({ price }: Raw) => money(numeric(price));
 
-/** The build's own rows around those of the engine and drivetrain. */
+/** The build's own rows, with those of the engine and drivetrain in between. */
 export function specRows(build: Build, engineRows: SpecRow[], mine: boolean): SpecRow[] {
   const mileage = mine || !isMileagePrivate(build) ? number(build.mileage) : 0;
   return [

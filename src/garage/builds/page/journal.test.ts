@@ -23,7 +23,7 @@ async function open() {
 
 afterEach(() => signOutAll());
 
-test("a next page that a refresh has overtaken is dropped, and a failed one ends paging", async () => {
+test("a next page that was requested before a refresh is discarded, and a failed one ends paging", async () => {
   const { services, journal, entries } = await open();
   await Promise.all([journal.loadMore("build"), journal.loadFirst("build", true)]);
   expect(entries()).toHaveLength(10);
@@ -34,7 +34,7 @@ test("a next page that a refresh has overtaken is dropped, and a failed one ends
   expect(journal.store.get().build).toMatchObject({ lastKey: undefined, loadingMore: false });
 });
 
-test("reordering collects every page, and fails when the pages never end", async () => {
+test("reordering loads every page, and fails when the pages never end", async () => {
   await open();
   expect(await fetchAllBuildUpdates(id)).toHaveLength(60);
   globalThis.fetch = async () => Response.json({ updates: [], hasMore: true, lastKey: "same" });
@@ -49,14 +49,14 @@ test("an edit drops the cached build", async () => {
   expect(getCachedBuild(id)).toBeUndefined();
 });
 
-test("a private mileage is a row for the owner alone", () => {
+test("a private mileage is shown to the owner only", () => {
   const build = { id, status: "ON_HOLD", mileage: 1500, mileagePrivate: "true", totalInvested: 1500.6 };
   const lines = (mine: boolean) => specRows(build, [], mine).map(({ label, value }) => `${label}: ${value}`);
   expect(lines(true)).toEqual(["Status: on hold", "Mileage (only you): 1,500 km", "Invested: $1,501"]);
   expect(lines(false)).toEqual(["Status: on hold", "Invested: $1,501"]);
 });
 
-test("a tab shows its count unless that is 0", () => {
+test("a tab shows its count unless it is 0", () => {
   const label = (tab: "build" | "general" | "mods") =>
     tabLabel(tab, { id, modifications: [{}, {}] }, { build: 3, general: 0, photos: 2 });
   expect([label("build"), label("general"), label("mods")]).toEqual([

@@ -12,11 +12,11 @@ const REORDER_PAGE_SIZE = 50;
 
 export type Section = {
   entries: JourneyEntry[];
-  /** Asks for the next page; absent at the end. */
+  /** The cursor of the next page; missing at the end. */
   lastKey?: string;
-  /** A first page has arrived or failed since the screen was last focused. */
+  /** Whether a first page has arrived or failed since the screen was last focused. */
   loaded: boolean;
-  /** The newest first page didn't arrive. */
+  /** Whether the latest load of the first page failed. */
   failed: boolean;
   loadingMore: boolean;
   refreshing: boolean;
@@ -29,10 +29,13 @@ const EMPTY: Section = { entries: [], loaded: false, failed: false, loadingMore:
 const idOf = ({ id }: JourneyEntry) => id;
 const nextKeyOf = ({ hasMore, lastKey }: JourneyPage) => (hasMore ? lastKey : undefined);
 
-/** The three sections of a build's journal for one visit of its page. */
+/** The three sections of a build's journal, for one visit to its page. */
 export function createJournal(buildId: string) {
   const store = createStore<State>({ build: EMPTY, general: EMPTY, photos: EMPTY, customOrder: false });
-  /** The clock's reading at each section's newest first-page load; 0 while it needs one. Older responses are dropped. */
+  /**
+   * Numbers each section's latest first-page load; 0 when the section has to load again. Responses to earlier loads are
+   * discarded.
+   */
   const generations = { build: 0, general: 0, photos: 0 };
   let clock = 0;
 
@@ -81,11 +84,11 @@ export function createJournal(buildId: string) {
     store,
     loadFirst,
     loadMore,
-    /** Loads a section unless it is loaded or loading. */
+    /** Loads a section unless it has loaded or is loading. */
     open(kind: EntryKind) {
       if (generations[kind] === 0) void loadFirst(kind);
     },
-    /** Every section keeps its entries, and loads again when it is next opened. */
+    /** All sections keep their entries, and load again when they are next opened. */
     markStale() {
       for (const kind of BUILD_ENTRY_KINDS) {
         generations[kind] = 0;
@@ -95,7 +98,7 @@ export function createJournal(buildId: string) {
   };
 }
 
-/** All build updates, for reordering. Fails when the service's paging would never end. */
+/** Loads all build updates for reordering. Rejects when the service returns endless pages. */
 export async function fetchAllBuildUpdates(buildId: string) {
   const entries: JourneyEntry[] = [];
   const keys = new Set<string>();

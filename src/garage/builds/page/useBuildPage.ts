@@ -13,7 +13,10 @@ import type { JourneyEntry } from "../../journal/entries.rules";
 import { type EntryKind, moveItem } from "../../journal/journalKinds.rules";
 import { createJournal, fetchAllBuildUpdates } from "./journal";
 
-/** The cached build, else the service's. An edit drops the cached copy, so coming back from one loads it again. */
+/**
+ * The cached build, or the service's. Editing drops the cached copy, so returning from the editor loads the build
+ * again.
+ */
 export function useBuild(id: string) {
   const [cached] = useState(() => getCachedBuild(id));
   const load = useLoad(async () => getCachedBuild(id) ?? (id ? fetchBuild(id) : null), [id]);
@@ -21,7 +24,7 @@ export function useBuild(id: string) {
   return { load, build: load.loading ? cached : load.data };
 }
 
-/** Keeps the open section loaded, without waiting for the build, and loads it again whenever the screen regains focus. */
+/** Loads the open section without waiting for the build, and again whenever the screen regains focus. */
 export function useJournal(buildId: string, kind: EntryKind) {
   const [journal] = useState(() => createJournal(buildId));
   useEffect(() => (buildId ? journal.open(kind) : undefined), [journal, buildId, kind]);
@@ -49,7 +52,7 @@ export function useBuildFollow(buildId: string) {
 
 export type Reorder = ReturnType<typeof useReorder>;
 
-/** The owner's reordering of the build updates. Nothing is sent before a save. */
+/** Lets the owner reorder the build updates. Nothing is sent until they save. */
 export function useReorder(buildId: string, onSaved: () => void) {
   const [list, setList] = useState<JourneyEntry[] | null>(null);
   const { run, busy } = useAction();

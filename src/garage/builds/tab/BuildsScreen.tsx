@@ -98,7 +98,8 @@ const styles = StyleSheet.create({
     borderBottomColor: C.hair,
   },
   columns: { justifyContent: "space-between" },
-  // A fixed height: a list whose length changes reports its end again, and would retry a failing page for ever.
+  // The footer keeps its height: when the list's length changes it fires `onEndReached` again, which would retry a
+  // failing page forever.
   footer: { height: 64, justifyContent: "center" },
   empty: { flex: 1, alignItems: "center", justifyContent: "center", gap: space.l, padding: space.xl },
   centred: { textAlign: "center" },

@@ -66,7 +66,7 @@ export const EntryDateField = ({ value, onChange, disabled = false }: Control<st
   </Labelled>
 );
 
-/** Several lines of text in which members can be mentioned. */
+/** A multi-line text field in which members can be mentioned. */
 export const MentionField = ({
   label,
   placeholder,

@@ -17,7 +17,7 @@ const CATEGORIES =
 
 type Props = { fields: ModFields; parts: PartRows; onChange: (changes: Partial<ModFields>) => void };
 
-/** What was fitted, what it cost and how it turned out. */
+/** The fields for the fitted parts, their cost and the result. */
 export function ModSection({ fields, parts, onChange }: Props) {
   const { category } = fields;
   const categories = category && !CATEGORIES.includes(category) ? [category, ...CATEGORIES] : CATEGORIES;
@@ -97,7 +97,7 @@ type PartProps = {
   onRemove: PartRows["remove"];
 };
 
-/** A letter renders its own row alone. */
+/** Memoised, so that typing renders only the row that changes. */
 const Part = memo(function Part({ row: { key, text, link }, number, removable, onChange, onRemove }: PartProps) {
   return (
     <View style={styles.row}>

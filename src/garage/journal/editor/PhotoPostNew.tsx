@@ -21,7 +21,7 @@ import { photoPostFields, photoPostProblem } from "./photoPost.rules";
 
 const upload: UploadPhoto = (uri, onProgress) => uploadJournalPhoto(uri, onProgress, "photos");
 
-/** Posts a set of photos to a build's journal as one entry. */
+/** Posts one or more photos to a build's journal as a single entry. */
 export function PhotoPostNew() {
   const buildId = readId(useLocalSearchParams().buildId);
   const [caption, setCaption] = useState("");

@@ -36,9 +36,11 @@ test.each([
   [{ cost: "$" }, "Cost: numbers only."],
   [{ cost: "1.2.3" }, "Cost: numbers only."],
   [{ cost: "about 300" }, null],
-])("the problem of %j is %s", (fields, problem) => expect(journalFormError(form(fields))).toBe(problem));
+])("the form with %j reports the problem %s", (fields, problem) =>
+  expect(journalFormError(form(fields))).toBe(problem),
+);
 
-test("an entry stored with twelve photos and a date in words can be saved, but takes no thirteenth", () => {
+test("an entry stored with twelve photos and a date as text can be saved, but accepts no further photo", () => {
   const seed = seedJournalForm({ ...stored, images: Array.from({ length: 12 }, (_, n) => ({ url: `p${n}` })) });
   expect(journalFormError(seed, seed)).toBeNull();
   expect(journalFormError({ ...seed, photos: [...seed.photos, { url: "x", caption: "" }] }, seed)).toBe(
@@ -71,7 +73,7 @@ test("a new entry sends modifications only for a named part, and items only with
   });
 });
 
-test("an untouched edit sends back what is stored", () => {
+test("saving without edits sends back what is stored", () => {
   expect(edited(stored, () => ({}))).toStrictEqual(stored);
   const placement = placementOf({ kind: "photos", spot: { id: "s" }, displayDate: "2024-06-01" });
   expect(placementChanges(placement, placement)).toEqual({});
@@ -81,7 +83,7 @@ test("an untouched edit sends back what is stored", () => {
   });
 });
 
-test("an edit rewrites only what changed, and keeps unknown fields", () => {
+test("an edit changes only the edited fields, and keeps unknown ones", () => {
   const payload = edited(stored, ({ parts, photos }) => ({
     parts: parts.slice(1),
     installDate: "2024-05-01",
@@ -100,7 +102,7 @@ test("an edit rewrites only what changed, and keeps unknown fields", () => {
   ]);
 });
 
-test("an older list of parts is rewritten whole once one field changes", () => {
+test("an older list of parts is rewritten completely once one field changes", () => {
   const legacy = {
     modifications: [{ name: "Pads", fittedBy: "Me", mileageAtFitting: 9 }, { name: "" }, { name: "Discs" }],
   };
@@ -112,14 +114,14 @@ test("an older list of parts is rewritten whole once one field changes", () => {
   });
 });
 
-test("parts typed into a section that is hidden again aren't sent", () => {
+test("parts typed into a section that is now hidden aren't sent", () => {
   expect(edited({ title: "Note" }, () => ({ kind: "MILESTONE", parts: [row("Pads")] }))).toStrictEqual({
     title: "Note",
     updateType: "MILESTONE",
   });
 });
 
-test("a photo post is titled by its caption's first line, and waits for every photo", () => {
+test("a photo post takes its title from the caption's first line, and can't be sent until every photo is uploaded", () => {
   expect(["\n\nDusk\nby the lake", " ", "x".repeat(90)].map((caption) => photoPostFields(caption, []).title)).toEqual([
     "Dusk",
     "Photos",

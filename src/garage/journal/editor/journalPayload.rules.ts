@@ -29,7 +29,7 @@ const sameRow = (a: JournalPartRow, b: JournalPartRow | undefined) =>
 const sameParts = (a: JournalPartRow[], b: JournalPartRow[]) =>
   a.length === b.length && a.every((row, n) => sameRow(row, b[n]));
 
-/** The stored item of a row that wasn't touched, with the fields that the app doesn't know. */
+/** The stored item of a row that wasn't edited, including fields that the app doesn't know. */
 function keptItem(row: JournalPartRow, seed: ModFields, items: unknown[]) {
   const item = row.from !== null && seed.parts.some((seeded) => sameRow(row, seeded)) && items[row.from];
   return isRecord(item) ? item : null;
@@ -49,7 +49,7 @@ function partFields(rows: JournalPartRow[], seed: ModFields, storedItems: unknow
   return { parts: rows.map(({ text }) => text.trim()), items: saysMore ? items : undefined };
 }
 
-/** The stored value with the changed fields rewritten. One in the older list shape is rewritten whole. */
+/** The stored value with the changed fields replaced. A value in the older list format is rewritten completely. */
 function modsFor(stored: unknown, seed: ModFields, form: ModFields) {
   const rows = named(form.parts);
   const partsChanged = !sameParts(rows, named(seed.parts));
@@ -102,7 +102,7 @@ export const buildJournalCreateFields = (form: JournalForm) => ({
     named(form.parts).length > 0 && { modifications: modsFor(undefined, emptyJournalForm(), form) }),
 });
 
-/** What the member didn't touch goes back exactly as it is stored. */
+/** Fields that the member didn't edit are sent back exactly as they are stored. */
 export const buildJournalEditPayload = (entry: Raw, seed: JournalForm, form: JournalForm) =>
   defined({
     title: form.title === seed.title ? entry.title : form.title.trim(),

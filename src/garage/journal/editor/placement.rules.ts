@@ -2,7 +2,7 @@ import { normalizeVisibility, type PostVisibility } from "@/feed/visibility/visi
 import { type Raw, record, text } from "@/lib/read";
 import { dateInputValue, type EntryKind, normalizeKind } from "../journalKinds.rules";
 
-/** Where and when an entry stands in the journal, and for whom. */
+/** An entry's photo spot, section, date and visibility. */
 export type Placement = {
   spot: { id: string; name: string; city?: string | null; state?: string | null } | null;
   kind: EntryKind;
@@ -27,7 +27,7 @@ export const placementFields = ({ spot, kind, date, visibility }: Placement) => 
   visibility,
 });
 
-/** Only what differs from the stored entry; null clears a spot or a date. */
+/** Only the fields that differ from the stored entry. Null removes a spot or a date. */
 export const placementChanges = (stored: Placement, { spot, kind, date, visibility }: Placement) => ({
   ...(spot?.id !== stored.spot?.id && { spotId: spot?.id ?? null }),
   ...(visibility !== stored.visibility && { visibility }),

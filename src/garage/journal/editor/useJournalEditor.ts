@@ -30,7 +30,7 @@ const prefilled = ({ prefillKind, prefillTitle, prefillBody }: Raw): JournalForm
   body: text(prefillBody),
 });
 
-/** The form of a new entry, started from the route's parameters, or of the stored `entry`. */
+/** The form for a new entry, prefilled from the route's parameters, or for the stored `entry`. */
 export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   const buildId = readId(params.buildId);
   const [seed] = useState(() => entry && seedJournalForm(entry));
@@ -49,7 +49,8 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   const seedStrip = useEffectEvent(() => strip.seed(fields.photos.map(({ url }) => url)));
   useEffect(() => seedStrip(), []);
 
-  // As methods of the object below, they would be new for each letter, and every field would render.
+  // Defined outside the returned object, because new functions on every render would render every field for each
+  // letter.
   function change(changes: Partial<JournalForm>) {
     setFields((now) => ({ ...now, ...changes }));
     if ("kind" in changes || "title" in changes || "installDate" in changes) setError("");

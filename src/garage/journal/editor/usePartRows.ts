@@ -10,7 +10,7 @@ const atLeastOne = (rows: ReturnType<typeof keyed>[]) => (rows.length > 0 ? rows
 export type PartRow = ReturnType<typeof keyed>;
 export type PartRows = ReturnType<typeof usePartRows>;
 
-/** The part rows of the editor. There is always one to type in. */
+/** The part rows of the editor. There is always at least one. */
 export function usePartRows(seeded: JournalPartRow[]) {
   const [rows, setRows] = useState(() => atLeastOne(seeded.map((row) => keyed(row))));
   return {

@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.control,
     backgroundColor: C.surface,
   },
-  // The thread has its own margins.
+  // Cancels the page's padding, because the comment thread has its own.
   comments: { marginHorizontal: -space.l },
   buildName: { flex: 1 },
   actions: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: space.s },

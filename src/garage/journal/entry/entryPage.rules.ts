@@ -7,7 +7,7 @@ const MOST_RELATED = 5;
 
 const authorNameOf = ({ author }: JourneyEntry) => text(record(author).displayName) || text(record(author).username);
 
-/** Completes the authors, whom the service may leave unnamed, and picks the related entries to show. */
+/** Fills in authors that the service left without a name, and selects the related entries to show. */
 export function withAuthors(found: JourneyEntry, related: JourneyEntry[], cachedAuthor: unknown) {
   const entry: JourneyEntry = { ...found, author: detailAuthor(found.author, cachedAuthor) };
   const completed = (other: JourneyEntry): JourneyEntry =>
@@ -30,7 +30,7 @@ export function buildLinkLabel(entry: JourneyEntry) {
   return name ? `Part of ${name}${/s$/i.test(name) ? "’" : "’s"} ${build}` : `Part of ${build}`;
 }
 
-/** The entry's page on the web site, which needs its build. */
+/** The entry's page on the web site; undefined when its build isn't known. */
 export const entryPath = ({ id, buildId }: JourneyEntry) =>
   text(buildId) ? `/community/builds/${buildId}/journey/${id}` : undefined;
 

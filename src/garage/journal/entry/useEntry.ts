@@ -20,7 +20,7 @@ async function loadEntry(id: string) {
   return entry && withAuthors(entry, related, getCachedPost(id)?.author);
 }
 
-/** One journal entry with its neighbours, and what a member does with it. */
+/** One journal entry with its related entries, and its actions. */
 export function useEntry(id: string) {
   const load = useLoad(() => loadEntry(id), [id]);
   const toast = useToast();
@@ -47,7 +47,7 @@ export function useEntry(id: string) {
   return {
     load,
     remove,
-    /** The entry is loaded again on the way back from the editor. */
+    /** Call it before opening the editor, so that the entry is loaded again on return. */
     willEdit() {
       editing.current = true;
     },

@@ -18,7 +18,7 @@ export function CarTakeNewScreen() {
   return <TakeComposer car={carOfParams(params)} modelSlug={modelSlug} />;
 }
 
-/** The form opens only on the loaded take: saving an empty one would overwrite it. */
+/** The form opens only once the take has loaded: saving an empty form would overwrite it. */
 function EditTake({ id, modelSlug }: { id: string; modelSlug: string }) {
   const load = useLoad(
     async () => (await myTakes()).find((take) => take.id === id && (!modelSlug || take.modelSlug === modelSlug)),

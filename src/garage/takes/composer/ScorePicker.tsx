@@ -6,7 +6,7 @@ import { C } from "@/ui/theme";
 import { SCORE_SCALE_LABELS, SCORES, scoreLabel } from "../scores.rules";
 import { scoreTint } from "../scoreTint";
 
-/** The score whose colour each of the scale's words takes. */
+/** The scores whose colours the labels of the scale use. */
 const SCALE_SCORES = [1, 5, 7, 10];
 
 export function ScorePicker({ value, onChange }: { value: number | null; onChange: (score: number) => void }) {

@@ -22,7 +22,7 @@ export function carOfParams(params: Record<string, unknown>): TakeCar | null {
   return make && model && Number.isFinite(year) ? { make, model, year } : null;
 }
 
-/** Without a take, the empty form. */
+/** The form's values for a take, or an empty form. */
 export const formOf = (take?: CarTake): TakeForm => ({
   score: take?.score ?? null,
   ownership: take?.ownership ?? "opinion",

@@ -24,7 +24,7 @@ export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerS
 
   const change = (changes: Partial<TakeForm>) => setForm((now) => ({ ...now, ...changes }));
 
-  /** For the fields that an error line may be about. */
+  /** Changes a field and clears the error message, for fields that the message can be about. */
   function correct(changes: Partial<TakeForm>) {
     setError("");
     change(changes);
@@ -43,7 +43,7 @@ export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerS
 
   async function openExisting(takeId: string | null, on: TakeCar) {
     toast("You already have a take on this year — opening it to edit", "error");
-    // The route's slug no longer fits once the car was changed.
+    // The slug from the route is only valid while the car is unchanged.
     const known = { id: takeId, modelSlug: startCar && isTakeOn(startCar, on) ? modelSlug : "" };
     const take = takeId ? known : (await myTakes().catch(() => [])).find((mine) => isTakeOn(mine, on));
     if (take?.id && inView.current)

@@ -30,7 +30,7 @@ export const withVote = (take: CarTake, { helpfulCount, markedHelpful }: Vote): 
   viewer: { ...take.viewer, markedHelpful },
 });
 
-/** Has no owner id: a take doesn't name its author's account. */
+/** There is no owner id, because a take doesn't contain its author's account. */
 export const takeReport = (take: CarTake, modelSlug: string, carName?: string): ReportTarget => ({
   contentType: "take",
   contentId: take.id,

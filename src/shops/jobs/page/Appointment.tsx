@@ -21,10 +21,10 @@ import {
 } from "../appointments.rules";
 import type { StepProps } from "./DropOffCards";
 
-/** The three changes share one key: only one runs at a time. */
+/** The three appointment changes share one key, so that only one runs at a time. */
 const key = "appointment";
 
-/** The shop's proposal of another time, or the booked time with its controls; nothing once the work has begun. */
+/** The shop's proposed new time, or the booked time with its controls. Renders nothing once the work has begun. */
 export function Appointment({ job, jobId, action }: StepProps) {
   const times = useAction();
   /** Null while the reschedule panel is closed. */

@@ -33,7 +33,7 @@ import { ReadyDate, Updates } from "./Progress";
 
 const TITLE = "Your car";
 
-/** Null only when the job isn't there for this viewer; any other failure can be retried. */
+/** Resolves to null when the viewer can't see the job or it doesn't exist. Other failures can be retried. */
 const loadJob = (id: string) =>
   serviceJob(id).catch((error: unknown) => {
     if (isSignedOut(error) || [403, 404].includes(apiErrorStatus(error) ?? 0)) return null;

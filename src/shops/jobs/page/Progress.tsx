@@ -41,7 +41,7 @@ export function ReadyDate({ job }: { job: ServiceJob }) {
 }
 
 export function Updates({ job }: { job: ServiceJob }) {
-  // The timeline only grows at its end, so a position identifies an update.
+  // Updates are only ever appended to the timeline, so the position identifies one.
   const updates = records(job.timeline).map((update, position) => ({ update, position }));
   if (updates.length === 0) return null;
   return (

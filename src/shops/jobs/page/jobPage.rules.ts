@@ -17,7 +17,7 @@ const WEB_STEPS = new Map([
   ["completed", "Confirm you have the car"],
 ]);
 
-/** The step that is due and that only the web site offers. */
+/** The next step, when it can only be taken on the web site. */
 export const webStepOf = (job: ServiceJob) =>
   showsEstimate(job) || showsPickUp(job) ? undefined : WEB_STEPS.get(text(job.status));
 
@@ -40,7 +40,7 @@ export function pickUpSentence(job: ServiceJob) {
   return `${shopNameOf(job)} has finished${bill}. Nothing is charged here.`;
 }
 
-/** What follows an update's label. */
+/** The dates that follow an update's label. */
 export function updateDates({ kind, from, to }: Raw) {
   if (kind === "eta_revised" && from) return ` — ${prettyDate(from)} → ${prettyDate(to)}`;
   return kind === "eta_set" && to ? ` — ${prettyDate(to)}` : "";
