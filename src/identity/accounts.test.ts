@@ -89,7 +89,7 @@ test.each([
   [{ email: "m@example.org" }, "m@example.org"],
   [{ email: "x7@PrivateRelay.appleid.com" }, "Your account"],
   [{}, "Your account"],
-])("the label of %j is %s", (entry, label) => {
+])("the title of the build %j is %s", (entry, label) => {
   expect(accountLabel(entry)).toBe(label);
 });
 

@@ -17,7 +17,7 @@ type Props = {
   /** The person's record, which contains their badge data. */
   of: unknown;
   compact?: boolean;
-  /** Makes badges pressable, which explains them. */
+  /** Makes the badges pressable, to show their explanations. */
   interactive?: boolean;
   /** These are the viewer's own badges. */
   self?: boolean;

@@ -9,7 +9,7 @@ import { stepAtPoint } from "./radius.rules";
 
 /** The track begins and ends at the middle of the thumb. */
 export const SLIDER_THUMB = 28;
-// A browser would scroll the page on a sideways touch.
+// A browser would otherwise scroll the page on a horizontal drag.
 const PAN_Y = (isWeb ? { touchAction: "pan-y", userSelect: "none" } : {}) as ViewStyle;
 
 type Props = {
@@ -42,7 +42,7 @@ export function RadiusSlider({ step, steps, onChange, onRelease, disabled = fals
   function begin(event: GestureResponderEvent) {
     trackStart.current = event.nativeEvent.pageX - event.nativeEvent.locationX + SLIDER_THUMB / 2;
     follow(event);
-    return true; // keeps Android's scroll view from taking the touch
+    return true; // Keeps Android's scroll view from taking the touch
   }
 
   function move(by: number) {

@@ -18,7 +18,7 @@ import type { Meet } from "../meet.rules";
 import { coverImagesOf, heroDateLabel } from "./lines.rules";
 
 const COVER_HEIGHT = 260;
-/** Badges lie on a photo, so they need a fill of their own. */
+/** The badges are drawn on a photo, so they need a background of their own. */
 const ON_PHOTO = `${C.page}e0`;
 
 /** `price`: the badge's words while tickets are sold in the app. */

@@ -9,7 +9,7 @@ import { C } from "@/ui/theme";
 import { WhileNear } from "@/ui/WhileNear";
 import type { PlaceView } from "../place.rules";
 
-// The page doesn't wait for the map library.
+// Loaded lazily, so that the page doesn't wait for the map library.
 const StillMap = lazyComponent<LatLng>(
   async () => (await import("@/ui/places/StillMap")).StillMap,
   () => null,
