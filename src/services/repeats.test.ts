@@ -1,8 +1,10 @@
+import { idOf } from "@backend/world/ids";
 import { memberId } from "@backend/world/people";
 import { hold } from "@tests/hold";
 import { loseNextAnswer, serve } from "@tests/services";
 import { signIn } from "@/identity/auth";
 import { getThread, sendChatMessage, sendChatPhoto, startConversation } from "./chat/messages";
+import { addToCart, getCart, removeFromCart } from "./market/cart";
 import { sendRequest } from "./request";
 import { followMember, followState, unfollowMember } from "./users/follows";
 
@@ -87,4 +89,14 @@ test("a photo that one member began to send isn't sent by the next account", asy
   await held.letGo();
   await expect(sending).rejects.toMatchObject({ code: "ACCOUNT_CHANGED" });
   expect(await words()).toEqual([]);
+});
+
+test("what was added without a response can be removed and added again", async () => {
+  const coilovers = idOf("listing Coilovers, one summer old");
+  await signIn("imani@example.org", "demo");
+  loseNextAnswer(/\/cart$/);
+  await expect(addToCart(coilovers)).rejects.toThrow();
+  await removeFromCart(coilovers);
+  await addToCart(coilovers);
+  expect((await getCart()).filter(({ itemId }) => itemId === coilovers)).toMatchObject([{ quantity: 1 }]);
 });

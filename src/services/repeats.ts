@@ -28,10 +28,12 @@ function keyFor(member: string | null, { url, body, turnOn }: Sent) {
  * to the response, with `answered` telling whether there was one. A `fresh` request always gets a new key.
  */
 export async function sendOnce<T extends { answered: boolean }>(
-  { fresh, ...sent }: Sent & { fresh?: boolean },
+  { fresh, ...request }: Sent & { fresh?: boolean },
   send: (key: string) => Promise<T>,
 ) {
   const member = activeSub();
+  // Some clients write a collection's address with a final slash, others without.
+  const sent = { ...request, url: request.url.replace(/\/$/, "") };
   const key = fresh ? randomId() : keyFor(member, sent);
   const keep = () => {
     if (!fresh) unanswered = [...unanswered, { ...sent, member, key, at: Date.now() }].slice(-MOST);
@@ -44,6 +46,15 @@ export async function sendOnce<T extends { answered: boolean }>(
     keep();
     throw error;
   }
+}
+
+/**
+ * After a DELETE of something in a collection, an identical POST to that collection is a new request: a retry would
+ * only get the earlier response again, and add nothing.
+ */
+export function forgetRepeats(deletedUrl: string) {
+  const member = activeSub();
+  unanswered = unanswered.filter((one) => one.member !== member || !deletedUrl.startsWith(`${one.url}/`));
 }
 
 const uploads = new WeakMap<object, string>();
