@@ -1,11 +1,11 @@
-// How far meets are, and in which order they come. An unknown distance is null.
+// Distances to meets, and sorting them. An unknown distance is null.
 import { kmBetween, type LatLng } from "@/lib/distance";
 import { isYes, numeric, oneOf, record, text } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import { readPoint } from "@/ui/places/mapData.rules";
 import type { MaybeMeet } from "./meet.rules";
 
-/** The radii of meet alerts. The filter has stops of its own. */
+/** The choices for the radius of meet alerts. The filter has different ones. */
 export const NEARBY_RADII_KM = [5, 10, 25, 50, 100, 200, 500];
 export const DEFAULT_RADIUS_KM = 50;
 
@@ -18,7 +18,7 @@ export const meetLatLng = (meet: MaybeMeet) =>
   pointOf(record(meet?.location).coordinates) ??
   pointOf(meet?.coordinates);
 
-/** Lists also place a meet whose address is withheld, by its approximate point. */
+/** In lists, a meet with a hidden address uses its approximate position. */
 export const meetListLatLng = (meet: MaybeMeet) =>
   meetLatLng(meet) ??
   (isYes(meet?.locationTBA) || meet?.locationHidden === true ? pointOf(meet?.approxCoordinates) : null);
@@ -46,7 +46,7 @@ export function timeOf(value: unknown) {
   return Number.isFinite(time) ? time : null;
 }
 
-/** Distances are measured from the home area or from the device's position, whichever is newer. */
+/** The point from which distances are measured: the home area or the device's position, whichever is newer. */
 export function pickOrigin(home: unknown, fix: unknown) {
   const [atHome, here] = [pointOf(home), pointOf(fix)];
   if (!atHome || !here) return atHome ?? here;
@@ -56,7 +56,7 @@ export function pickOrigin(home: unknown, fix: unknown) {
 
 export type SortContext<M> = {
   whenMs: (meet: M) => number;
-  /** The meet's own calendar date, or "". */
+  /** Returns the date in the meet's own time zone, or "". */
   dayKey: (meet: M) => string;
   origin: LatLng | null;
   radiusKm?: unknown;
@@ -65,7 +65,7 @@ export type SortContext<M> = {
 const LAST = Number.POSITIVE_INFINITY;
 const ascending = <T>(a: T, b: T) => (a < b ? -1 : a > b ? 1 : 0);
 
-/** Meets that tie keep their order. "soonest_nearby" drops those beyond the radius. */
+/** Meets that rank equally keep their order. "soonest_nearby" leaves out those beyond the radius. */
 export function sortMeets<M extends MaybeMeet>(meets: readonly M[], mode: string, context: SortContext<M>) {
   const nearby = mode === "soonest_nearby" && !!context.origin;
   const radiusKm = nearby ? normalizeRadiusKm(context.radiusKm) : LAST;

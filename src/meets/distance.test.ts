@@ -7,6 +7,6 @@ test.each([
   [9.96, "10.0 km", "~10 km"],
   [12345.6, "12,346 km", null],
   [-1, null, null],
-])("%d km", (km, exact, about) => {
+])("the distance %d km is formatted", (km, exact, about) => {
   expect([formatKm(km), formatApproxKm(km)]).toEqual([exact, about]);
 });

@@ -3,7 +3,8 @@ import { numeric, oneOf, record, text, trimmed } from "@/lib/read";
 import { groupDigits } from "@/lib/text";
 import type { MaybeMeet } from "./meet.rules";
 
-// Entry is ticketed, paid at the door or free. Amounts are in the currency's main unit: 10 is ten dollars.
+// How guests pay for entry: with a ticket, at the door or not at all. Amounts are in whole currency units: 10 is ten
+// dollars.
 
 export const DOOR_CURRENCIES = ["CAD", "USD", "EUR", "GBP", "AUD", "NZD", "MXN"] as const;
 export const DOOR_FEE_MAX = 1000;
@@ -22,7 +23,7 @@ export function doorPriceOf(meet: MaybeMeet): DoorPrice | null {
   return { amount: toCents(fee) / 100, currency: oneOf(DOOR_CURRENCIES, currency) };
 }
 
-/** From `doorPrice`, else from the older bare `price`. */
+/** Reads `doorPrice`, or the older `price` field. */
 export function doorFee(meet: MaybeMeet) {
   if (sellsElsewhere(meet)) return null;
   const price = numeric(meet?.price) ?? 0;
@@ -60,9 +61,9 @@ export function entryModeOf(meet: MaybeMeet): EntryMode {
 
 export const isFreeEntry = (meet: MaybeMeet) => entryModeOf(meet) === "free";
 
-// The host's form
+// The fields of the host's forms.
 
-/** A blank entry is 0. */
+/** An empty field means 0. */
 export function parseDoorFeeInput(typed: string | null | undefined): { value: number } | { error: string } {
   const amount = withDecimalPoint(trimmed(typed).replace(/^\$/, "").trim());
   if (!amount) return { value: 0 };
@@ -100,7 +101,7 @@ export function defaultDoorCurrency(country: unknown): DoorCurrency {
 
 export type DoorPayload = { doorPrice: { amount: number; currency: DoorCurrency } | null; price: number };
 
-/** The two fields that are saved with the meet. Any mode but "door" clears the fee. */
+/** The two fields that are saved with the meet. Every mode except "door" clears the fee. */
 export function doorPayload(mode: string, typed: string, currency: unknown): DoorPayload | { error: string } {
   if (mode !== "door") return { doorPrice: null, price: 0 };
   const parsed = parseDoorFeeInput(typed);

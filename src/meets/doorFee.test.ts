@@ -10,7 +10,7 @@ test.each([
   [{ doorPrice: { amount: 7.5, currency: "GBP" } }, "door", "£7.50 at the door"],
   [{ doorPrice: tenDollars, ticketingEnabled: true }, "ticketed", "$10 CAD at the door"],
   [{ doorPrice: tenDollars, externalTicketUrl: "https://example.org" }, "ticketed", null],
-])("%j is %s with the fee %p", (meet, mode, fee) => {
+])("entry to %j is %s, with the fee %p", (meet, mode, fee) => {
   expect([entryModeOf(meet), doorFeeShort(meet)]).toEqual([mode, fee]);
 });
 
@@ -30,7 +30,7 @@ test.each([
   );
 });
 
-test("only door mode saves a fee, and it needs one", () => {
+test("the fee is saved only in door mode, where it is required", () => {
   expect(doorPayload("free", "25", "USD")).toEqual({ doorPrice: null, price: 0 });
   expect(doorPayload("door", "", "USD")).toEqual({ error: expect.stringContaining("or pick Free") });
   expect(doorPayload("door", "12.5", "JPY")).toEqual({ doorPrice: { amount: 12.5, currency: "CAD" }, price: 12.5 });

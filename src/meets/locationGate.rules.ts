@@ -4,7 +4,7 @@ import { DEFAULT_MEET_TIMEZONE } from "@/ui/time/meetTime.rules";
 import type { MaybeMeet } from "./meet.rules";
 import { lowerFirst } from "./tickets/passes.rules";
 
-// The service decides who sees a meet's address. These rules only word its verdict and carry the reveal time.
+// The service decides who can see a meet's address. These rules only describe its decision and convert the reveal time.
 
 const REASONS = ["scheduled", "ticket", "rsvp"] as const;
 const UNLOCKS = ["rsvp", "invite", "ticket"] as const;
@@ -68,16 +68,16 @@ export const hostNote = (gate: LocationGate) =>
     ? `Hidden from guests until ${gate.revealAtLabel || "the reveal time"} — then ${audienceOf(gate)} see it.`
     : `Only ${audienceOf(gate)} see this address. Everyone else sees ${gate.area || "the town"}.`;
 
-/** A date and a time in the meet's zone. */
+/** A date and time in the meet's time zone. */
 export type RevealAt = { date: string; time: string };
 
-/** Only the shapes are tested: the service checks the moment. */
+/** Checks only the formats. The service checks whether the time is allowed. */
 export function revealAtPayload(date: unknown, time: unknown): RevealAt | null {
   const reveal = { date: trimmed(date), time: trimmed(time) };
   return hasDateForm(reveal.date) && /^\d{1,2}:\d{2}$/.test(reveal.time) ? reveal : null;
 }
 
-/** Both empty when the instant or the zone is unusable. */
+/** Both are empty when the time or the time zone is invalid. */
 export function revealAtInputs(revealAt: unknown, timeZone?: string | null): RevealAt {
   try {
     const parts = new Intl.DateTimeFormat("en-CA", {
@@ -87,7 +87,7 @@ export function revealAtInputs(revealAt: unknown, timeZone?: string | null): Rev
       day: "2-digit",
       hour: "2-digit",
       minute: "2-digit",
-      // `hour12: false` writes midnight as 24:00.
+      // With `hour12: false`, midnight would be 24:00.
       hourCycle: "h23",
     }).formatToParts(new Date(text(revealAt)));
     const part = (name: string) => parts.find(({ type }) => type === name)?.value;
@@ -100,7 +100,7 @@ export function revealAtInputs(revealAt: unknown, timeZone?: string | null): Rev
 export const revealPending = (meet: MaybeMeet, now = Date.now()) =>
   Date.parse(text(meet?.revealAt)) > now && !meet?.locationRevealedAt;
 
-/** What the forms say about a reveal that lacks its day or its time. */
+/** The message for a reveal without a day or a time. */
 export const revealProblem = (date: string, time: string) =>
   (date || time) && !revealAtPayload(date, time)
     ? "Pick both a day and a time for the address reveal, or turn it off."

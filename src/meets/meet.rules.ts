@@ -1,7 +1,7 @@
 import { list, type Raw, record, text, texts, trimmed, withTexts } from "@/lib/read";
 
-// A meet is kept as the service sent it. Any field may be missing or of another type, so each is read where it is
-// used: by the readers here, by those of the other rule modules of this folder, or through `lib/read`.
+// A meet is kept as the service sent it. Any field can be missing or have another type, so each one is read where it is
+// used: with the functions here, those of the other rule modules in this folder, or `lib/read`.
 
 type Identity =
   | "title"
@@ -43,7 +43,7 @@ type Schedule =
   | "schedule"
   | "timezone";
 
-/** These stand at the top level or under `location`. */
+/** These fields are either at the top level or under `location`. */
 export type PlaceField = "venue" | "address" | "city" | "state" | "zipCode" | "country";
 
 type Place =
@@ -132,7 +132,7 @@ type Field = Identity | Schedule | Place | Capacity | ViewerState | AttendedRow 
 export type MeetFields = { [Name in Field]?: unknown };
 export type Meet = MeetFields & { id: string };
 
-/** What the rules take: a meet, a summary of one, or none yet. */
+/** What the rules accept: a meet, a summary of one, or nothing while it loads. */
 export type MaybeMeet = MeetFields | null | undefined;
 
 export const readMeet = (raw: Raw) => (text(raw.id) ? (withTexts(raw, "description") as Meet) : null);
@@ -147,17 +147,17 @@ export const meetStatus = (meet: MaybeMeet) => trimmed(meet?.status).toLowerCase
 
 export const isCancelledMeet = (meet: MaybeMeet) => ["cancelled", "canceled"].includes(meetStatus(meet));
 
-/** A weekly meet that names no weekday is one of a single date. */
+/** A weekly meet without weekdays is treated as one with a single date. */
 export const isWeeklyMeet = (meet: MaybeMeet) => meet?.recurrenceType === "weekly" && texts(meet.weeklyDays).length > 0;
 
-/** Whether it repeats, by weekday or on listed dates. */
+/** Whether the meet repeats, on weekdays or on listed dates. */
 export const isRecurringMeet = (meet: MaybeMeet) =>
   meet?.recurrenceType === "weekly" || meet?.recurrenceType === "dates";
 
-/** The member who hosts it. */
+/** The id of the member who hosts the meet. */
 export const organizerIdOf = (meet: MaybeMeet) => text(meet?.organizerId) || text(record(meet?.organizer).id);
 
-/** Whom its reviews are of: its organizer page, else the member who hosts it. */
+/** The id that the meet's reviews belong to: its organizer page's, else the host's. */
 export const reviewedHostIdOf = (meet: MaybeMeet) => text(meet?.hostProfileId) || organizerIdOf(meet);
 
 export type RegistrationQuestion = {
@@ -170,7 +170,7 @@ export type RegistrationQuestion = {
 
 export const MAX_ANSWER_LENGTH = 500;
 
-/** Reads `registrationQuestions`, and the same list in a roster or a ticket offer. */
+/** Reads `registrationQuestions` from a meet, a roster or a ticket offer. */
 export const readQuestions = (value: unknown) =>
   list<RegistrationQuestion>(value, ({ id, label, required, type, options }) =>
     text(id)

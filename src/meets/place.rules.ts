@@ -24,7 +24,7 @@ export function meetPlace(meet: MaybeMeet): MeetPlace {
   };
 }
 
-/** Null while the address is withheld from the viewer. */
+/** Null while the viewer may not see the address. */
 export function meetAddress(meet: MaybeMeet) {
   if (record(meet?.locationGate).hidden) return null;
   const [address, city, state, zipCode] = (["address", "city", "state", "zipCode"] as const).map((field) =>
@@ -33,7 +33,7 @@ export function meetAddress(meet: MaybeMeet) {
   return meetAddressLine({ address, city, state, zipCode }) || null;
 }
 
-// A meet may be published before its place is known: the location is "to be announced".
+// A meet can be published before its place is known: the location is then "to be announced" (TBA).
 
 export const TBA_HEADLINE = "Location coming soon";
 export const TBA_REMIND_TOAST = "We'll tell you when the location drops";
@@ -58,7 +58,7 @@ export const tbaAreaLabel = (meet: MaybeMeet) =>
 
 const INSTAGRAM_PATH_WORDS = ["p", "reel", "reels", "explore", "stories", "accounts", "tv"];
 
-/** Of the party that the host posts for, without the "@". */
+/** The Instagram username of the party for whom the host posts, without the "@". */
 export function instagramHandleOf(meet: MaybeMeet) {
   const link = trimmed(record(meet?.onBehalfOf).link);
   const [, handle] = /instagram\.com\/([\w.]{1,30})/i.exec(link) ?? /^@([\w.]{1,30})$/.exec(link) ?? [];

@@ -1,6 +1,6 @@
 import { approxDistanceKm, instagramHandleOf, meetAddress, meetPlace, tbaMessage } from "./place.rules";
 
-test("place fields fall back to the nested location, and a withheld address is none", () => {
+test("place fields fall back to the nested location, and a hidden address is null", () => {
   const meet = {
     city: "",
     state: "QC",
@@ -18,10 +18,13 @@ test.each([
   ["yes", { lat: 44, lng: -79 }, null],
   [true, { lat: 0, lng: 0 }, null],
   [true, { lat: 91, lng: -79 }, null],
-])("with locationTBA %p and the area %p, the rough distance is %p", (locationTBA, approxCoordinates, km) => {
-  const distance = approxDistanceKm({ locationTBA, approxCoordinates }, { lat: 43, lng: "-79" });
-  expect(distance && Math.round(distance)).toBe(km);
-});
+])(
+  "with locationTBA %p and the approximate position %p, the approximate distance is %p",
+  (locationTBA, approxCoordinates, km) => {
+    const distance = approxDistanceKm({ locationTBA, approxCoordinates }, { lat: 43, lng: "-79" });
+    expect(distance && Math.round(distance)).toBe(km);
+  },
+);
 
 test.each([
   ["https://www.Instagram.com/Car.Club_1?hl=en", "Car.Club_1"],
@@ -29,7 +32,7 @@ test.each([
   [" @car.club ", "car.club"],
   ["car.club", null],
   [`@${"a".repeat(31)}`, null],
-])("the link %p names the handle %p", (link, handle) => {
+])("the link %p contains the username %p", (link, handle) => {
   const meet = { onBehalfOf: { link } };
   expect(instagramHandleOf(meet)).toBe(handle);
   expect(tbaMessage(meet)).toContain(handle ? `check @${handle} on Instagram,` : "check the host,");

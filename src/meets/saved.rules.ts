@@ -6,14 +6,14 @@ import type { MaybeMeet } from "./meet.rules";
 export const savedStateOf = (meet: MaybeMeet) =>
   typeof meet?.isSaved === "boolean" ? meet.isSaved : meet?.isBookmarked === true;
 
-/** What the service confirmed, else what was asked of it. */
+/** The state that the service confirmed, or else the requested one. */
 export function confirmedSaveState(answer: unknown, requested: boolean) {
   const { data } = record(answer);
   const { isBookmarked, isSaved } = record(isRecord(data) ? data : answer);
   return [isBookmarked, isSaved].find((flag) => typeof flag === "boolean") ?? requested;
 }
 
-/** Shows the change at once, then what the service confirms; a failure puts the old state back. */
+/** Shows the change at once, then the state that the service confirms. After a failure, the old state is restored. */
 export async function toggleSaveOptimistic(
   current: boolean,
   set: (saved: boolean) => void,

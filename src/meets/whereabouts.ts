@@ -5,7 +5,7 @@ import { coordsIfAllowed } from "@/ui/places/position";
 import { pickOrigin } from "./distance.rules";
 import { countryOf } from "./filter/places.rules";
 
-/** Where meet lists measure distances from. Never asks for a permission, and never rejects. */
+/** The point from which meet lists measure distances. Never requests a permission, and never rejects. */
 export async function loadWhereabouts(signedIn: boolean) {
   const [me, fix] = await Promise.all([signedIn ? getMe().catch(() => null) : null, coordsIfAllowed()]);
   const home = homeOfMe(me);
@@ -16,7 +16,7 @@ export async function loadWhereabouts(signedIn: boolean) {
     originSource: origin && (isHere ? ("here" as const) : ("home" as const)),
     country: countryOf(text(record(me?.homeLocation).country) || me?.country),
     homeLabel: home.point && home.label,
-    /** False also while the profile can't be read: the member may well have one. */
+    /** Also false when the profile can't be loaded, because the member may have a home area. */
     lacksHome: !!me && !home.point,
   };
 }

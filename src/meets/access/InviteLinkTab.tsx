@@ -37,7 +37,7 @@ export function InviteLinkTab({ invites, meetTitle }: { invites: LinkInvites; me
     );
   }
 
-  // Outside the scroller, which would cut the button's shadow.
+  // Placed outside the scroll view, which would clip the button's shadow.
   if (!link) {
     return (
       <View style={styles.tab}>

@@ -11,7 +11,9 @@ import { inviteMode } from "./access.rules";
 import { inviteEntry, meetInviteState } from "./invites.rules";
 import { PrivateInviteSheet } from "./PrivateInviteSheet";
 
-/** `openAtOnce`: the host has just created the meet, and nobody can see it until they invite someone. */
+/**
+ * `openAtOnce` opens the invite sheet for a meet that was just created, because nobody can see it before being invited.
+ */
 export function InviteRow({ meet, openAtOnce }: { meet: Meet; openAtOnce: boolean }) {
   const { signedIn } = useAuth();
   const sendSheet = useSendSheet();

@@ -22,7 +22,7 @@ import type { JoinRequest } from "./access.rules";
 const FACE = 34;
 const NOT_SAVED = "Couldn't save that. Try again.";
 
-/** The host's list of who asks to join a private meet. */
+/** Shows the host who asks to join a private meet. */
 export function JoinRequestsPanel({ meetId }: { meetId: string }) {
   const load = useLoad(() => listJoinRequests(meetId), [meetId]);
   const pending = load.data?.filter(({ status }) => status === "pending") ?? [];

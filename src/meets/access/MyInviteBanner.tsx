@@ -14,7 +14,7 @@ function openInviter(inviter: Inviter) {
   if (profile) router.push(profile);
 }
 
-/** The member's own invite, until they have answered it. Its action is that of the page's main button. */
+/** The member's own invite, shown until they have responded. Its button does the same as the page's main button. */
 export function MyInviteBanner({ meet, going, tickets }: { meet: Meet; going: Going; tickets: Tickets }) {
   const { signedIn } = useAuth();
   const meetId = meet.id;

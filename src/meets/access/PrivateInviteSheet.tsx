@@ -17,7 +17,7 @@ const TABS = [
 
 type Props = { open: boolean; onClose: () => void; meetId: string; meetTitle: string };
 
-/** Loads nothing until it first opens, and keeps the outcomes of its sends from then on. */
+/** Loads its data when it first opens, and then keeps the results of sent invites while the page is open. */
 export function PrivateInviteSheet(props: Props) {
   const [used, setUsed] = useState(props.open);
   if (props.open && !used) setUsed(true);

@@ -5,7 +5,7 @@ import { settings } from "@/settings";
 import type { MaybeMeet } from "../meet.rules";
 import { type MeetCar, parseCars, parseReputation, type Reputation } from "../roster/roster.rules";
 
-// Private meets: who was let in, and by which of the three ways (invite, invite link, shared link and request).
+// Access to private meets. Guests get in by an invite, by an invite link, or by a shared link and a request to join.
 
 export const PRIVATE_PILL = "Private · invite only";
 export const INVITE_TOKEN_RE = /^[\w-]{20,128}$/;
@@ -86,7 +86,7 @@ const dataOf = (answer: unknown) => {
 export const shareGrantFromBody = (answer: unknown) =>
   matching(SHARE_GRANT_RE, text(record(answer).grant) || dataOf(answer).grant);
 
-/** A link that points away from the site is built anew. */
+/** A link to another site is replaced by one to our own. */
 export function parseInviteLink(answer: unknown, meetId: string): InviteLink | null {
   const link = record(dataOf(answer).link);
   const [token, url] = [matching(INVITE_TOKEN_RE, link.token), text(link.url)];
@@ -130,7 +130,7 @@ export const parseJoinRequests = (answer: unknown): JoinRequest[] =>
     };
   });
 
-// Whom a host can invite
+// The people whom a host can invite.
 
 export function inviteCandidates(following: readonly unknown[], followers: readonly unknown[], selfId?: string | null) {
   const people = new Map<string, InviteCandidate>();
@@ -159,7 +159,7 @@ export function filterCandidates(candidates: readonly InviteCandidate[], query: 
   return candidates.filter(({ name, handle }) => [name, handle].some((said) => said?.toLowerCase().includes(wanted)));
 }
 
-// Refusals
+// Texts for refused requests.
 
 export const PRIVATE_ERROR_WORDS: Record<string, string> = {
   INVITE_LINK_INVALID: "This invite link is no longer valid. Ask the host for a new one.",
@@ -179,7 +179,10 @@ export function serverWords(code: unknown, body?: unknown) {
   return text(PRIVATE_ERROR_WORDS[text(code)]) || detail || trimmed(error) || "Something went wrong. Try again.";
 }
 
-/** `serverWords` for what a call of the meets client threw. A bare status or a dead network is no sentence. */
+/**
+ * The error message for a failed request of the meets client. A status code alone or a network failure has no message
+ * of its own.
+ */
 export function meetErrorWords(error: unknown) {
   const { code, details } = record(error);
   return serverWords(code, { details: record(details).details, error: errorWords(error, "") });

@@ -11,7 +11,7 @@ import {
 import { afterInviteRound, inviteOutcome, inviteSummary, namesLine } from "./inviteRounds.rules";
 import { invitedByLine, meetInviteState, parseMyInvite } from "./invites.rules";
 
-test("links and grants count only in their exact form, and only to the site", () => {
+test("links and grants are accepted only in their exact format, and only for the app's own site", () => {
   const [grant, token] = [`${"a".repeat(12)}.${"b".repeat(22)}`, "t".repeat(20)];
   expect([[grant, "x"], grant.slice(0, -1)].map(shareGrantParam)).toEqual([grant, null]);
   expect(parseInviteLink({ link: { token: token.slice(1) } }, "m")).toBeNull();
@@ -19,12 +19,12 @@ test("links and grants count only in their exact form, and only to the site", ()
   expect(parseInviteLink(foreign, "m")?.url).toBe(`${settings.siteUrl}/public-meets/m?invite=${token}`);
 });
 
-test("a private meet takes invites only from those whom the service allows", () => {
+test("only members whom the service allows can invite to a private meet", () => {
   const meets = [{}, { visibility: "private" }, { visibility: "private", viewerAccess: { canInvite: true } }];
   expect(meets.map(inviteMode)).toEqual(["public", "none", "private"]);
 });
 
-test("candidates are merged in the order first met, without the host", () => {
+test("invite candidates keep their first position, without duplicates and without the host", () => {
   const [ana, ben] = [
     { id: "a", username: "ana" },
     { id: "b", displayName: " Ben " },
@@ -43,7 +43,7 @@ test.each([
   [new ServiceError("x", 403, "HOST_ONLY", { details: "y" }), "Only the host can do that."],
   [new ServiceError("The lot is closed.", 400, "OTHER"), "The lot is closed."],
   [new ServiceError("HTTP 500", 500), "Something went wrong. Try again."],
-])("%s is worded %p", (error, words) => {
+])("the error %s is shown as %p", (error, words) => {
   expect(meetErrorWords(error)).toBe(words);
 });
 
@@ -53,11 +53,11 @@ test.each([
   [{ status: "pending" }, true, "unpublished"],
   [{ status: "published" }, true, "ended"],
   [{ status: "published" }, false, undefined],
-])("%j, over: %p, is closed for the reason %p", (meet, over, reason) => {
+])("invites to %j (ended: %p) are closed because of %p", (meet, over, reason) => {
   expect(meetInviteState(meet, over)).toEqual({ open: !reason, reason });
 });
 
-test("an invite keeps three distinct, named inviters and counts no fewer", () => {
+test("an invite keeps three different, named inviters, and its count is at least that high", () => {
   const inviters = [
     { userId: "x", name: "\u0007 " },
     ...["a", "a", "b", "c", "d"].map((userId) => ({ userId, name: `${userId}\nb`, handle: "@@h" })),
@@ -71,7 +71,7 @@ test("an invite keeps three distinct, named inviters and counts no fewer", () =>
   });
 });
 
-test("after a round, only those without a final answer stay picked, and each refusal has its line", () => {
+test("after sending invites, only people without a final result stay selected, and each kind of refusal has its line", () => {
   const keys = ["A", "B", "C", "D", "E", "F"];
   const picked = { keys, byKey: Object.fromEntries(keys.map((key) => [key, { key, userId: key, name: key }])) };
   const outcome = inviteOutcome(picked, [

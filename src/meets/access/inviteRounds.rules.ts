@@ -1,7 +1,7 @@
 import { records, text, trimmed } from "@/lib/read";
 import { MAX_INVITES } from "./invites.rules";
 
-// What became of each person in one round of invites, to a meet or to a club, and the words of the invite sheets.
+// The result for each person after sending invites to a meet or a club, and the texts of the invite sheets.
 
 export type InviteResult = { userId: string; ok: boolean; code?: string; error?: string };
 
@@ -67,7 +67,7 @@ export function inviteTone(status: InviteStatus): InviteTone {
 
 export type InviteRecipient = { key: string; userId?: string | null; name: string };
 
-/** The people that a sheet has picked, `keys` in picking order. */
+/** The people selected in a sheet. `keys` has the order in which they were selected. */
 export type Picked<Recipient> = { keys: readonly string[]; byKey: Readonly<Record<string, Recipient>> };
 
 export type InviteOutcome<Recipient = InviteRecipient> = {
@@ -75,7 +75,7 @@ export type InviteOutcome<Recipient = InviteRecipient> = {
   refused: { recipient: Recipient; status: InviteStatus; code: string }[];
 };
 
-/** Someone the service didn't answer for is to be sent again. */
+/** People whom the response doesn't mention can be invited again. */
 export function inviteOutcome<Recipient extends InviteRecipient>(picked: Picked<Recipient>, results: unknown) {
   const byUser = new Map(readInviteResults(results).map((result) => [result.userId, result]));
   const outcome: InviteOutcome<Recipient> = { done: [], refused: [] };
@@ -89,7 +89,7 @@ export function inviteOutcome<Recipient extends InviteRecipient>(picked: Picked<
   return outcome;
 }
 
-/** Who stays picked for the next round. */
+/** The people who stay selected for another attempt. */
 export function afterInviteRound<Recipient extends InviteRecipient>(
   picked: Picked<Recipient>,
   outcome: InviteOutcome<Recipient>,
@@ -109,7 +109,7 @@ export function namesLine(all: readonly string[]) {
 export const invitedLine = (recipients: readonly { name: string }[]) =>
   `Invited ${recipients.length === 1 ? recipients[0]?.name : `${recipients.length} people`}`;
 
-/** In the order in which they are shown. */
+/** In display order. */
 const REFUSAL_LINES: [InviteStatus, (names: string, one: boolean) => string][] = [
   ["alreadyGoing", (names, one) => `${names} ${one ? "is" : "are"} already going`],
   ["alreadyMember", (names, one) => `${names} ${one ? "is" : "are"} already in the club`],
@@ -124,7 +124,7 @@ const REFUSAL_LINES: [InviteStatus, (names: string, one: boolean) => string][] =
   ["failed", (names) => `Couldn't invite ${names}`],
 ];
 
-/** `invited`: everyone invited so far. `outcome`: the last round's. */
+/** `invited` contains everyone invited so far, `outcome` only the last results. */
 export function inviteSummary(invited: readonly { name: string }[], outcome: InviteOutcome | null) {
   const lines: { text: string; tone: InviteTone }[] = [];
   if (invited.length > 0) lines.push({ text: `${invitedLine(invited)}.`, tone: "ok" });

@@ -3,7 +3,7 @@ import { MAX_INVITES } from "./invites.rules";
 
 export type InviteStatuses = Record<string, InviteStatus>;
 
-/** Whether there is nothing more to send to this person. */
+/** Whether this person needs no further invite. */
 export const isSettled = (status: InviteStatus | undefined) =>
   status === "invited" || status === "alreadyInvited" || status === "alreadyGoing";
 
@@ -12,7 +12,7 @@ export function togglePick(ids: string[], id: string) {
   return ids.length < MAX_INVITES ? [...ids, id] : ids;
 }
 
-/** What a send comes to. Only those who may still be reached stay picked. */
+/** The result of sending invites. Only people who can still be invited stay selected. */
 export function afterPrivateSend(sentIds: string[], results: InviteResult[]) {
   const rows = sentIds.map((id) => [id, inviteStatusOf(results.find(({ userId }) => userId === id))] as const);
   const invited = rows.filter(([, status]) => status === "invited").length;

@@ -1,6 +1,6 @@
 import { afterPrivateSend } from "./privateInvites.rules";
 
-test("after a send only those who may still be reached stay picked", () => {
+test("after sending, only people who can still be invited stay selected", () => {
   const results = [
     { userId: "a", ok: true },
     { userId: "b", ok: false, code: "ALREADY_GOING" },

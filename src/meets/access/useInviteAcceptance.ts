@@ -8,7 +8,7 @@ import { meetErrorWords } from "./access.rules";
 
 type Outcome = { accepting: boolean; error?: string; unanswered?: boolean };
 
-/** Sends an invite link's token once, as soon as a member is signed in. `reload` runs after any outcome. */
+/** Accepts an invite link once, as soon as the member is signed in. `reload` runs after success and failure. */
 export function useInviteAcceptance(meetId: string, token: string | null, reload: () => Promise<unknown>) {
   const { signedIn } = useAuth();
   const toast = useToast();

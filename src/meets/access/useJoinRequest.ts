@@ -3,7 +3,7 @@ import { useAction } from "@/ui/load/useAction";
 import { useToast } from "@/ui/toast/useToast";
 import type { MeetEdits } from "../page/useMeet";
 
-/** Asking the host of a private meet that the member sees through a shared link. */
+/** Asks the host of a private meet to let the member in, when they opened it through a shared link. */
 export function useJoinRequest(meetId: string, shareGrant: string | null, edits: MeetEdits) {
   const toast = useToast();
   const { run, busy } = useAction();

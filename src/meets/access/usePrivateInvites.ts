@@ -17,7 +17,7 @@ import { afterPrivateSend, type InviteStatuses, isSettled, togglePick } from "./
 
 const WENT_WRONG = meetErrorWords(null);
 
-/** Runs at each opening of the sheet but the first, which mounts the loads. */
+/** Runs every time the sheet opens, except for the first time, when the data is loaded anyway. */
 function useOnReopen(open: boolean, again: () => unknown) {
   const opened = useRef(false);
   const reload = useEffectEvent(again);
@@ -31,7 +31,7 @@ type People = { following: Member[]; followers: Member[]; invitedIds: string[] }
 
 const NOBODY: People = { following: [], followers: [], invitedIds: [] };
 
-/** A list that fails stays as it was, or empty: the service still refuses whoever can't be invited. */
+/** A list that fails to load keeps its previous content. The service still refuses people who can't be invited. */
 async function loadPeople(meetId: string, before = NOBODY): Promise<People> {
   const peopleOf = (tab: "following" | "followers") =>
     getConnections(tab).then(
@@ -74,7 +74,7 @@ export function usePeopleInvites(meetId: string, open: boolean) {
     });
 
   return {
-    /** Undefined until the first load has ended. */
+    /** Undefined until the first load has finished. */
     candidates: load.data || load.failed ? inviteCandidates(following, followers, memberId) : undefined,
     loadError: load.failed ? meetErrorWords(load.failed) : null,
     pickedIds,
@@ -109,7 +109,10 @@ export function useInviteLink(meetId: string, open: boolean) {
   }
 
   return {
-    /** Null when the meet has none; undefined while that isn't known, and making one might end a link in use. */
+    /**
+     * Null when the meet has no link. Undefined while that isn't known: creating a link then could disable one that is
+     * in use.
+     */
     link: load.data,
     loadFailed: !!load.failed,
     retry: load.reload,

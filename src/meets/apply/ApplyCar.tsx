@@ -21,7 +21,7 @@ import { isCarRequired } from "./apply.rules";
 
 type Props = { meet: Meet; value: string | null | undefined; onChange: (carId: string | null) => void };
 
-/** The car that a driver applies with. The only car of a garage is chosen from the start. */
+/** The car that a driver applies with. If there is only one in the garage, it is preselected. */
 export function ApplyCar({ meet, value, onChange }: Props) {
   const { signedIn } = useAuth();
   const {

@@ -33,7 +33,7 @@ import {
   readApplyKind,
 } from "./apply.rules";
 
-/** Applies to a meet as a driver, a vendor or a sponsor. */
+/** The form for applying to a meet as a driver, a vendor or a sponsor. */
 export function ApplyToMeet() {
   const params = useLocalSearchParams();
   const [id, kind, share] = [readId(params.id), readApplyKind(params.kind), readId(params.share)];

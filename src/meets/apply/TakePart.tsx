@@ -15,10 +15,10 @@ import { C } from "@/ui/theme";
 import type { Meet } from "../meet.rules";
 import { APPLY_WORDS, type ApplyKind, applicationStatus, feeLine, paymentPageOf } from "./apply.rules";
 
-/** `share` is the grant by which a private meet was opened. */
+/** `share` is the grant from the link that opened a private meet. */
 type Props = { meet: Meet; share?: string | null };
 
-/** On the meet page: the ways to take part that the host has switched on. */
+/** The meet page's links to apply as a driver, vendor or sponsor, as far as the host has enabled them. */
 export function TakePart({ meet, share }: Props) {
   const { signedIn } = useAuth();
   const { id } = meet;

@@ -59,7 +59,7 @@ export const isCarRequired = (meet: Meet) =>
   meet.driverApplicationsRequireVehicle === true || isRestricted(meet.vehicleRestriction);
 
 export type ApplyForm = {
-  /** The shown name of the option that was tapped. */
+  /** The displayed name of the selected option. */
   option?: string;
   carId?: string | null;
   answers: Record<string, string>;
@@ -77,7 +77,7 @@ export const EMPTY_FORM: ApplyForm = {
   productDescription: "",
 };
 
-/** "" when it can be sent. */
+/** The problem with the form; "" when it can be sent. */
 export function applyProblem(meet: Meet, kind: ApplyKind, form: ApplyForm) {
   if (kind === "driver" && isCarRequired(meet) && !form.carId)
     return "This organiser needs to know which car you’re bringing.";
@@ -89,7 +89,7 @@ export function applyProblem(meet: Meet, kind: ApplyKind, form: ApplyForm) {
   return open ? `"${open.label}" needs an answer.` : "";
 }
 
-/** Every field of the three kinds. The client sends those of its kind that aren't empty. */
+/** The fields of all three kinds. The client sends only those of the chosen kind that aren't empty. */
 export const applicationBody = (meet: Meet, kind: ApplyKind, form: ApplyForm) => ({
   tierName: form.option ?? applyOptions(meet, kind)[0]?.name,
   message: form.message.trim(),
@@ -102,7 +102,7 @@ export const applicationBody = (meet: Meet, kind: ApplyKind, form: ApplyForm) =>
 
 export const feeLine = (fee: unknown) => (numeric(fee) ? `From ${ticketMoney(fee)}` : "Free to apply");
 
-/** What a driver reads of their application. */
+/** The status text that a driver sees for their application. */
 export function applicationStatus({
   status,
   feeStatus,
@@ -123,7 +123,7 @@ export function applicationStatus({
   return { stage: "waiting", title: "Application sent", sub: "Waiting on the organiser" } as const;
 }
 
-/** A web address as it is, a path on our site; null for any other scheme. */
+/** Keeps web addresses, and turns a path into an address on our site. Null for any other scheme. */
 export function paymentPageOf(paymentUrl: string) {
   if (!paymentUrl || /^[a-z][a-z\d+.-]*:/i.test(paymentUrl)) return isWebUrl(paymentUrl) ? paymentUrl : null;
   return `${settings.siteUrl.replace(/\/+$/, "")}/${paymentUrl.replace(/^\/+/, "")}`;

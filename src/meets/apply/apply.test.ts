@@ -29,11 +29,11 @@ test.each([
   ["driver", { carId: "c", option: "Option 2", answers: { q: "  " } }, '"Shirt size" needs an answer.'],
   ["sponsor", { businessName: " " }, "Who is sponsoring? A business name is the one thing needed."],
   ["vendor", {}, ""],
-] as const)("a %s with %j is told '%s'", (kind, form, problem) => {
+] as const)("for a %s, the form %j has the problem '%s'", (kind, form, problem) => {
   expect(applyProblem(meet, kind, { ...EMPTY_FORM, ...form })).toBe(problem);
 });
 
-test("the only option is sent without a tap, and nameless ones are numbered", () => {
+test("the only option is selected automatically, and options without a name are numbered", () => {
   expect(applicationBody(meet, "sponsor", EMPTY_FORM)).toMatchObject({ tierName: "Gold", answers: undefined });
   expect(applyOptions(meet, "driver").map(({ shownName }) => shownName)).toEqual(["Option 1", "Option 2"]);
 });
@@ -48,7 +48,7 @@ test.each([
 
 const path = `/${meetId("Lakeshore Concours")}`;
 
-test("a driver applies once with a car of their own, and only the host decides", async () => {
+test("a driver can apply once, with their own car, and only the host can decide", async () => {
   const call = caller(everyday(), "/meets");
   const apply = (car: string) =>
     call("samira", "POST", `${path}/apply/driver`, { tierName: "Display", vehicleId: carId(car) });
@@ -63,7 +63,7 @@ test("a driver applies once with a car of their own, and only the host decides",
   ]);
 });
 
-test("guests learn only of approved sponsors, without their addresses", async () => {
+test("guests see only approved sponsors, without their contact details", async () => {
   const call = caller(everyday(), "/meets");
   const { applications } = (await call("theo", "POST", path, { action: "get-sponsor-applications" })).data;
   expect(applications).toEqual([{ id: expect.any(String), status: "approved", businessName: "Brass Nut" }]);

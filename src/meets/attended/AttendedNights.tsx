@@ -11,7 +11,7 @@ import { visitDateLabel } from "./attendedWords.rules";
 
 type Props = { entry: AttendedEntry; meetId: string | null; recaps: readonly MeetRecapItem[] };
 
-/** The nights that the member went, each with the way to post their photos of it. */
+/** The dates on which the member attended, each with a link to post photos of it. */
 export function AttendedNights({ entry: { title, dates, verifiedDates }, meetId, recaps }: Props) {
   return (
     <View style={styles.section}>

@@ -13,7 +13,7 @@ import { MeetsAttendedSheet } from "./MeetsAttendedSheet";
 
 type Props = { userId?: string | null; self?: boolean };
 
-/** How many meets a member went to, on their profile. Nothing while that isn't known. */
+/** The number of attended meets on a profile. Renders nothing while it isn't known. */
 export function MeetsAttendedLine({ userId = null, self = false }: Props) {
   const { data } = useLoad(async () => (userId ? getAttendedCount(userId) : null), [userId]);
   const [open, setOpen] = useState(false);

@@ -14,7 +14,7 @@ import { GONE_LINE, lastWentLine } from "./attendedWords.rules";
 
 type Props = { open: boolean; onClose: () => void; userId: string; label: string };
 
-/** The meets that another member has been to. */
+/** The meets that another member has attended. */
 export function MeetsAttendedSheet({ open, onClose, userId, label }: Props) {
   const maxHeight = Math.round(useWindowDimensions().height * 0.55);
 
@@ -36,7 +36,7 @@ export function MeetsAttendedSheet({ open, onClose, userId, label }: Props) {
   );
 }
 
-/** Mounted only while the sheet shows, so that each opening loads anew. */
+/** Mounted only while the sheet is open, so that each opening loads the list again. */
 function Breakdown({ userId, onOpen }: { userId: string; onOpen: (meetId: string) => void }) {
   const { data, loading, failed, reload } = useLoad(() => getAttendedBreakdown(userId), [userId]);
   if (loading) return <Spinner style={styles.state} />;

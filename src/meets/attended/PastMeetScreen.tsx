@@ -27,7 +27,7 @@ import { usePastMeet } from "./usePastMeet";
 
 const Skeleton = () => <SkeletonRows count={5} />;
 
-/** One meet that the member has been to. */
+/** A meet that the member has attended. */
 export function PastMeetScreen() {
   const { load, meetId, recaps, pull } = usePastMeet(readId(useLocalSearchParams().id));
   const entry = load.data;

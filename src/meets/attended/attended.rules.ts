@@ -1,4 +1,4 @@
-// The meets that a member has been to: the service's count and breakdown, merged with their own list.
+// The meets that a member has attended: the service's count and breakdown, merged with the member's own list.
 import { uniqueBy } from "@/lib/lists";
 import { countOf, list, type Raw, record, text, trimmed, urlOf } from "@/lib/read";
 import { isWebUrl } from "@/lib/trustedUrl";
@@ -22,9 +22,9 @@ export type AttendedBreakdownRow = {
   count: number;
   lastAttended: string | null;
   private: boolean;
-  /** The host took the meet down. */
+  /** Whether the host has deleted the meet. */
   gone: boolean;
-  /** Newest first. */
+  /** Sorted with the newest first. */
   dates: string[];
   verifiedDates: string[];
 };
@@ -40,7 +40,7 @@ export type AttendedEntry = AttendedBreakdownRow & {
 
 export const wholeOrNull = (value: unknown) => (Number.isFinite(value) && Number(value) >= 0 ? countOf(value) : null);
 
-/** The day that a text begins with, by its form alone. */
+/** The date at the start of a text, checked only for its format. */
 export const dayOf = (value: unknown) => /^\d{4}-\d\d-\d\d/.exec(text(value))?.[0] ?? null;
 
 const itemsOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
@@ -87,7 +87,7 @@ export function attendedHostOf(meet: MaybeMeet) {
   return { name: trimmed(host.displayName) || trimmed(host.name) || username, username };
 }
 
-/** For an attended meet that the breakdown doesn't have. */
+/** A row for an attended meet that is missing from the breakdown. */
 const rowOfMeet = (meet: Meet): AttendedBreakdownRow => ({
   meetId: meet.id.trim(),
   title: trimmed(meet.title) || PAST_MEET_TITLE,
@@ -117,7 +117,7 @@ function entryOf(row: AttendedBreakdownRow, index: number, found: Meet | undefin
   };
 }
 
-/** Most visited first. Either list is empty when its request failed. */
+/** Sorted by the number of visits. Either list is empty when its request failed. */
 export function mergeAttended(rows: readonly AttendedBreakdownRow[], meets: readonly Meet[]) {
   const idOf = ({ id }: Meet) => id.trim();
   const known = uniqueBy(meets.filter(idOf), idOf);

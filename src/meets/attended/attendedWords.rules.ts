@@ -4,7 +4,7 @@ import { isOtherYear, monthAndDay, weekdayWord } from "@/ui/time/days.rules";
 import type { MeetFields } from "../meet.rules";
 import { type AttendedEntry, dayOf, wholeOrNull } from "./attended.rules";
 
-/** "Sat, Mar 8". A day out of range carries over into the next month. */
+/** Formats a date as "Sat, Mar 8". A day that doesn't exist becomes one in the next month. */
 function dayWords(value: unknown, alwaysYear = false) {
   const [year, month = 1, date] = dayOf(value)?.split("-").map(Number) ?? [];
   if (year === undefined) return "";
@@ -16,7 +16,7 @@ export const visitDateLabel = (day: unknown) => dayWords(day, true);
 
 export const timesLabel = (times: unknown) => `×${countOf(Number(times))}`;
 
-/** Null where nothing is shown: a count of zero stands only on one's own profile. */
+/** Null when nothing should be shown. A count of zero is shown only on the member's own profile. */
 export function attendedCountLabel(value: unknown, { isOwn, verified }: { isOwn?: boolean; verified?: unknown } = {}) {
   const count = wholeOrNull(value);
   if (count === null || (count === 0 && !isOwn)) return null;
@@ -24,7 +24,7 @@ export function attendedCountLabel(value: unknown, { isOwn, verified }: { isOwn?
   return dotted(`${counted(count, "meet")} attended`, confirmed > 0 && `${confirmed} verified`);
 }
 
-/** For the card of a meet that the member went to. */
+/** The line on the card of an attended meet. */
 export function attendedMeetLine({ timesAttended, lastAttendedDate, date, city }: MeetFields) {
   const often = countOf(timesAttended) > 1;
   const day = dayWords(typeof lastAttendedDate === "string" ? lastAttendedDate : date);

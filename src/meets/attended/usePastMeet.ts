@@ -11,13 +11,13 @@ const useMeetRecaps = (meetId: string | null) => useLoad(async () => (meetId ? l
 
 export function usePastMeet(id: string) {
   const memberId = useMemberId() ?? "";
-  // Only the first load may reuse what the list has just loaded.
+  // Only the first load may reuse the result that the list has just loaded.
   const load = useLoad(
     async (before?: AttendedEntry | null) =>
       memberId && id ? findAttended(await loadAttendedEntries(memberId, { fresh: before !== undefined }), id) : null,
     [memberId, id],
   );
-  /** None for a meet that was taken down: it has no page and takes no photos. */
+  /** Null for a deleted meet, which has no page and accepts no photos. */
   const meetId = load.data && !load.data.gone ? load.data.meetId : null;
   const recaps = useMeetRecaps(meetId);
   const pull = usePull({

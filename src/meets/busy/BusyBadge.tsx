@@ -3,7 +3,7 @@ import { C } from "@/ui/theme";
 import type { MaybeMeet } from "../meet.rules";
 import { busyChipText, busyOf, liveHereOf } from "./busy.rules";
 
-/** How busy a meet is, over the photo of its card. */
+/** Shows how busy a meet is, on the photo of its card. */
 export function BusyBadge({ meet }: { meet: MaybeMeet }) {
   const busy = busyOf(meet);
   const words = busyChipText(busy);

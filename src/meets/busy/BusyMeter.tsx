@@ -7,9 +7,9 @@ import { BUSY_LEVELS, busyChipText, busyDetailLine, busyOf, liveHereOf, reported
 
 type Props = {
   meet: MaybeMeet;
-  /** The meet has ended. */
+  /** Whether the meet has ended. */
   over?: boolean;
-  /** It opens its row, and has no space above it. */
+  /** Whether the meter comes first in its row, so that it needs no space above it. */
   first?: boolean;
 };
 

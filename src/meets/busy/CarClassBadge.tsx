@@ -3,7 +3,7 @@ import { Badge } from "@/ui/kit/Badge";
 import { C } from "@/ui/theme";
 import { carClassBadge, isCommuterClass } from "./classMix.rules";
 
-/** The class of one car at a meet. */
+/** The performance class of a car at a meet. */
 export function CarClassBadge({ zvIndex }: { zvIndex: unknown }) {
   const label = carClassBadge(zvIndex);
   if (!label) return null;

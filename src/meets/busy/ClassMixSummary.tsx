@@ -5,7 +5,7 @@ import { C } from "@/ui/theme";
 import type { MaybeMeet } from "../meet.rules";
 import { type ClassCount, classMixOf, isCommuterClass } from "./classMix.rules";
 
-/** How many cars of each class are coming. */
+/** The number of expected cars in each performance class. */
 export function ClassMixSummary({ meet }: { meet: MaybeMeet }) {
   const counts = classMixOf(meet)?.counts;
   if (!counts) return null;

@@ -4,10 +4,10 @@ import type { MaybeMeet } from "../meet.rules";
 
 export const BUSY_LEVELS = ["cozy", "steady", "busy", "packed"] as const;
 
-/** From this many members on site a meet shows as live. */
+/** The number of members on site from which a meet is shown as live. */
 export const LIVE_MIN = 3;
 
-/** What a member reports. The service answers with one of the four levels. */
+/** The values that a member can report. The service responds with one of its four levels. */
 export const REPORT_SCALE = [
   { value: 1, label: "A few cars" },
   { value: 2, label: "Cozy" },
@@ -16,7 +16,7 @@ export const REPORT_SCALE = [
   { value: 5, label: "Packed" },
 ] as const;
 
-/** Only level and label are checked; the rest is read where it is used. */
+/** Only `level` and `label` are validated here; the other fields are read where they are used. */
 export type MeetBusy = {
   level: (typeof BUSY_LEVELS)[number];
   label: string;
@@ -65,14 +65,14 @@ export function reportedLine(busy: MaybeBusy, now = Date.now()) {
   return `${line} · ${minutes < 1 ? "just now" : `${minutes} min ago`}`;
 }
 
-/** Empty where the meter stands in its place. */
+/** Empty when the busy meter is shown instead. */
 export const peopleRowTitle = (meet: MaybeMeet, over = false) =>
   busyOf(meet) ? "" : goingLine(meet?.attendeeCount, over) || (over ? "" : "No one going yet");
 
 export const bumpBusyGoing = (busy: unknown, change: number): unknown =>
   isBusy(busy) ? { ...busy, going: Math.max(0, number(busy.going) + change) } : busy;
 
-/** Null unless the viewer may report now. */
+/** Null when the viewer can't report at the moment. */
 export function busyReportOf(meet: MaybeMeet): BusyReport | null {
   const { open, night, mine } = record(meet?.busyReport);
   if (open !== true || typeof night !== "string") return null;
@@ -82,7 +82,7 @@ export function busyReportOf(meet: MaybeMeet): BusyReport | null {
 export const reportScaleLabel = (value: unknown): string =>
   REPORT_SCALE.find((step) => step.value === value)?.label ?? "";
 
-/** The busy summary after the service answered the viewer's report. */
+/** Updates the busy data from the service's response to the viewer's report. */
 export function applyBusyReport(busy: unknown, answer: unknown): MeetBusy | null {
   const before = isBusy(busy) ? busy : null;
   if (!isBusy(answer)) return before;

@@ -9,12 +9,12 @@ test.each([
   [busy, false, "Live · 5 here. 5 here now · 23 going. Reported by 1 person · just now"],
   [busy, true, "Busy. 23 went"],
   [{ level: "cozy", label: "Cozy", liveHere: 2.9, typicalVerified: 40 }, false, "Cozy. Usually ~40 verified"],
-])("the meter of %j, over: %p, is read out as %p", (busy, over, label) => {
+])("a screen reader reads the meter of %j (ended: %p) as %p", (busy, over, label) => {
   render(<BusyMeter meet={{ busy }} over={over} />);
   expect(screen.getByLabelText(label)).toBeTruthy();
 });
 
-test("an unknown level counts as no busy data", () => {
+test("an unknown level counts as having no busy data", () => {
   const odd = { level: "quiet", label: "Quiet" };
   expect([peopleRowTitle({ busy: odd }), peopleRowTitle({ busy: odd }, true), peopleRowTitle({ busy })]).toEqual([
     "No one going yet",
@@ -30,7 +30,7 @@ test("an unknown level counts as no busy data", () => {
   });
 });
 
-test("a report block needs to be open, and keeps only a report on the scale", () => {
+test("reporting must be open, and only an earlier report within the scale is kept", () => {
   expect(busyReportOf({ busyReport: { open: "true", night: "n" } })).toBeNull();
   expect([4.5, 5.5, 0].map((mine) => busyReportOf({ busyReport: { open: true, night: "n", mine } })?.mine)).toEqual([
     4,
@@ -45,6 +45,6 @@ test.each([
   [[cars("commuter", 9), cars("a", 2), cars("x", 0), cars("b", 1), cars("c", 1)], "2 A · 1 B"],
   [[cars("commuter", 3)], "3 COMMUTER"],
   [[cars("a", 2), { n: 4 }], ""],
-])("the classes %j read %p on a card", (counts, line) => {
+])("a card shows the classes %j as %p", (counts, line) => {
   expect(cardMixText({ classMix: { counts } })).toBe(line);
 });

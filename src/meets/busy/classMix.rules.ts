@@ -1,9 +1,9 @@
 import { list, number, record, text } from "@/lib/read";
 import type { MaybeMeet } from "../meet.rules";
 
-/** From this many cars a meet's card shows their classes. */
+/** A meet's card shows the classes once this many cars are coming. */
 export const CARD_MIX_MIN = 3;
-/** The meet page lists this many cars; with more it shows the classes and a link. */
+/** The meet page lists up to this many cars. With more, it shows the classes and a link. */
 export const INLINE_CARS = 3;
 
 export type ClassCount = { id: string; short: string; label: string; n: number };
@@ -20,7 +20,7 @@ export function classMixOf(meet: MaybeMeet): ClassMix | null {
   return counts.length > 0 ? { total: counts.reduce((sum, { n }) => sum + n, 0), counts } : null;
 }
 
-/** The first two classes, everyday cars only when there are no others. */
+/** The first two classes. Everyday cars are included only when there are no others. */
 export function cardClassMixLine(mix: ClassMix | null) {
   if (!mix || mix.total < CARD_MIX_MIN) return "";
   const notable = mix.counts.filter(({ id }) => !isCommuterClass(id));

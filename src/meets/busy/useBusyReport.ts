@@ -19,7 +19,7 @@ type State = {
   error?: string;
 };
 
-/** One position, or the words for why there is none. */
+/** Resolves to the current position, or to the message why it isn't available. */
 async function locate() {
   try {
     return (await requestLocation()) ? await withTimeout(FIX_TIMEOUT_MS, currentFix()) : NOT_ALLOWED;
@@ -28,7 +28,10 @@ async function locate() {
   }
 }
 
-/** `mine`: the level that the member gave earlier tonight. The position goes into the one request and nowhere else. */
+/**
+ * `mine` is the level that the member has already reported tonight. The position is only used for the request and never
+ * stored.
+ */
 export function useBusyReport(meetId: string, mine: number | null, onReported: (answer: Raw) => void) {
   const [state, setState] = useState<State>({ level: mine, phase: mine ? "done" : "idle", verified: !!mine });
   const busy = state.phase === "locating" || state.phase === "sending";

@@ -10,7 +10,7 @@ import { doorFeeShort, isFreeEntry, isTicketedRow } from "../doorFee.rules";
 import { CANCELLED_BANNER, isCancelledMeet, type MeetFields } from "../meet.rules";
 import { countdown } from "./meetCards.rules";
 
-// These lie on a photo, so their colours are the same in every theme.
+// The badges are drawn on a photo, so their colours don't depend on the theme.
 const DARK = "rgba(10,22,40,0.88)";
 const GREEN = "rgba(21,128,61,0.92)";
 const RED = "#dc2626";
@@ -18,7 +18,7 @@ const AMBER = "#b45309";
 
 type Props = { meet: MeetFields; km?: string | null; severalPhotos: boolean };
 
-/** What lies over the photos of a meet's card. With several photos, their counter has the top right corner. */
+/** The badges on the photo of a meet's card. If there are several photos, their counter takes the top right corner. */
 export function MeetBadges({ meet, km, severalPhotos }: Props) {
   const startsIn = countdown(meet);
   const price = (
@@ -42,7 +42,7 @@ export function MeetBadges({ meet, km, severalPhotos }: Props) {
   );
 }
 
-/** A ticketed meet may have a door fee as well. */
+/** A meet with tickets can have a door fee too. */
 export function PriceBadges({ meet }: { meet: MeetFields }) {
   const fee = doorFeeShort(meet);
   return (

@@ -41,7 +41,7 @@ test.each<[MeetFields, (string | RegExp)[], string[]]>([
     ["@page · hosting", "2 cars"],
     ["Ana"],
   ],
-])("the card of %j shows %p and not %p", (meet, shown, absent) => {
+])("the card of %j shows %p, but not %p", (meet, shown, absent) => {
   render(
     <Phone>
       <MeetCard item={{ ...meet, id: "m" }} />

@@ -24,16 +24,16 @@ import { carCountText, hostOf, meetCategory, meetPlaceLine, meetWhenLine } from 
 const PLACEHOLDER = "/default/meetPlaceholder.png";
 
 type Props = {
-  /** A meet, or what the feed tells of one. */
+  /** A meet, or the part of one that a feed item contains. */
   item: Meet;
   km?: string | null;
-  /** From where the meet's page is opened. */
+  /** The screen that the meet's page is opened from, for analytics. */
   from?: string;
-  /** In place of the host. */
+  /** Replaces the host. */
   header?: ReactNode;
 };
 
-/** A meet in a list. */
+/** A meet's card in a list. */
 export const MeetCard = memo(function MeetCard({ item, km, from = "list", header }: Props) {
   const [shown, setShown] = useState<number>();
   const title = text(item.title) || "Car meet";
@@ -59,7 +59,7 @@ export const MeetCard = memo(function MeetCard({ item, km, from = "list", header
         header={header ?? <Host meet={item} />}
         title={title}
         body={lines}
-        // The card's own text block is clipped after two lines.
+        // The card's own text block would be truncated after two lines.
         text={
           isLarge || isLocationTBA(item) ? (
             <WholeText title={title} lines={lines} notice={isLocationTBA(item) && tbaMessage(item)} />

@@ -4,7 +4,7 @@ import { isWebUrl } from "@/lib/trustedUrl";
 import { shortDay, WEEKDAY_WORDS, WEEKDAYS } from "@/ui/time/days.rules";
 import { isWeeklyMeet, type MaybeMeet } from "../meet.rules";
 
-// The feed item that says that somebody posted a meet.
+// The feed item that announces a new meet.
 
 export const HOST_MEET_KIND = "host_meet";
 export const HOST_MEET_HEADLINE = "posted a meet";
@@ -20,7 +20,7 @@ export function hostMeetHostName(item: Raw) {
   return (text(displayName) || text(name) || handle || "Someone you follow").trim();
 }
 
-/** The picture that leads a meet in the feed. */
+/** The main picture of a meet in the feed. */
 export function hostMeetFlyer({ meet, images }: Raw) {
   const others = Array.isArray(images) ? images.map(urlOf) : [];
   return trimmed(record(meet).image) || others.find(isWebUrl) || null;

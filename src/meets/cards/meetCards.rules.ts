@@ -7,7 +7,7 @@ import { fmtWeeklyDays, nextTimes, upcomingMeetDates } from "../dates/recurrence
 import { isWeeklyMeet, type MeetFields } from "../meet.rules";
 import { isLocationTBA, meetPlace, tbaAreaLabel } from "../place.rules";
 
-/** "car_show" reads "Car show". */
+/** Turns a type such as "car_show" into "Car show". */
 export function meetCategory({ meetType }: MeetFields) {
   const words = text(meetType).trim().replaceAll("_", " ");
   return words.charAt(0).toUpperCase() + words.slice(1);
@@ -15,7 +15,7 @@ export function meetCategory({ meetType }: MeetFields) {
 
 const HOUR = 3_600_000;
 
-/** How long until it begins: "in 3d 4h". Null once it has. */
+/** The time until the meet begins, such as "in 3d 4h". Null once it has begun. */
 export function countdown(meet: MeetFields, now = Date.now()) {
   const { date, startTime } = nextTimes(meet);
   const start = date ? meetInstant(meet, date, startTime || "00:00") : null;
@@ -27,7 +27,7 @@ export function countdown(meet: MeetFields, now = Date.now()) {
 
 export type MeetHost = { name: string; handle: string; avatar: string | null };
 
-/** Its organizer page, else the member who hosts it, else its club. */
+/** The meet's organizer page, else the member who hosts it, else its club. */
 export function hostOf({ hostProfile, organizer, hostClubName }: MeetFields): MeetHost {
   const [page, member] = [record(hostProfile), record(organizer)];
   const named = (name: string, { username, avatar }: typeof page) =>
@@ -57,7 +57,7 @@ export function meetWhenLine(meet: MeetFields) {
   return more > 0 ? `${line} · +${more}${more === 1 ? " more date" : " more dates"}` : line;
 }
 
-/** Where it is, as far as is told, and how many are going. */
+/** The place, as far as the viewer may see it, and the number of people going. */
 export function meetPlaceLine(meet: MeetFields) {
   const { venue, line } = meetPlace(meet);
   const place = isLocationTBA(meet) ? [tbaAreaLabel(meet)] : [venue, line];

@@ -15,7 +15,7 @@ import { CarClassBadge } from "../busy/CarClassBadge";
 import { type AttendingCar, carLabel, carOwner } from "../going/meetCars.rules";
 import { Chevron } from "../page/InfoRow";
 
-/** One car may be listed for several nights. */
+/** The key contains the position, because one car can be listed for several dates. */
 export const carKey = (car: AttendingCar, position: number) => `${carOwner(car).id}-${car.id}-${position}`;
 
 export function MeetCarRow({ v: car }: { v: AttendingCar }) {

@@ -9,12 +9,12 @@ afterEach(() => jest.useRealTimers());
 
 const [SAT, SUN, MON] = ["2025-06-07", "2025-06-08", "2025-06-09"] as const;
 
-test("weekdays are sorted from Sunday, and season bounds lose their zeros", () => {
+test("weekdays are sorted from Sunday, and season dates are shown without leading zeros", () => {
   expect(fmtWeeklyDays(["saturday", "Monday", "payday"])).toBe("payday, Mon, Sat");
   expect(["09-01", "13-02", "soon"].map(fmtSeasonDate)).toEqual(["Sep 1", "13 2", "soon"]);
 });
 
-test("a meet's dates are sorted, and the first entry of a date wins", () => {
+test("a meet's dates are sorted, and the first of two entries for a date is used", () => {
   const dates = [{ date: SUN, startTime: "7:30" }, SAT, SUN, "2025-02-30", null];
   expect(meetDateEntries({ recurrenceType: "dates", dates })).toEqual([
     { date: SAT },
@@ -28,7 +28,7 @@ test.each([
   [[SAT, "2025-05-31"], "", /^Sat May 31 has already passed/],
   [[SAT, SUN], "7pm", /^The start time for Sat Jun 7 is not a time/],
   [["2025-06-01", "2025-06-01"], "19:00", /^$/],
-])("the draft %p starting at %p has the problem %p", (dates, startTime, problem) => {
+])("the draft dates %p with the start time %p have the problem %p", (dates, startTime, problem) => {
   expect(draftDatesProblem(dates.map((date) => ({ date, startTime, endTime: "" })))).toMatch(problem);
 });
 
@@ -37,11 +37,11 @@ test.each([
   [{ recurrenceType: "dates" }, true],
   [{ days: [{ date: SAT }, { date: SAT }] }, false],
   [{ days: [{ date: SAT }, { date: SUN }] }, true],
-])("%j has a day choice: %p", (meet, expected) => {
+])("%j lets members choose days: %p", (meet, expected) => {
   expect(hasDayChoice(meet)).toBe(expected);
 });
 
-test("nights are read leniently, and an empty list of own dates wins over the single one", () => {
+test("incomplete nights get defaults, and the member's list of dates takes precedence over their single date, even when empty", () => {
   const nights = [{ date: SAT, going: -3, title: " ", spotsLeft: 0, isFull: "true" }, { date: "x" }];
   expect(nightsOf({ nights })).toEqual([{ date: SAT, startTime: "", endTime: "", going: 0, spotsLeft: 0 }]);
   expect(myNights({ isAttending: true, userAttendanceDate: SAT })).toEqual([SAT]);
@@ -55,11 +55,11 @@ test.each([
   [{ removed: [SUN, "2025-6-7", 4] }, "Not going Sun Jun 8"],
   [{ removed: [SUN], isAttending: false }, "You're no longer going"],
   [null, "Saved"],
-])("the response %j is told as %p", (answer, line) => {
+])("the message for the response %j is %p", (answer, line) => {
   expect(nightsOutcome(nightsResultOf(answer, true))).toBe(line);
 });
 
-test("a day pick is taken once, by its own meet, and not after an account change", () => {
+test("a day selection can be taken once, only by its own meet, and not after an account switch", () => {
   const pick = { meetId: "a", add: [SAT], remove: [], waitlist: false };
   putDayPick({ ...pick, meetId: "b" });
   putDayPick(pick);
@@ -75,11 +75,11 @@ test.each([
   [["2025-05-30", SAT], "May 30 – Jun 7"],
   [["2025-12-30", "2026-01-02"], "Dec 30, 2025 – Jan 2, 2026"],
   [[SAT, "TBD"], "Jun 7 – TBD"],
-])("an event on %p reads %p", (dates, label) => {
+])("the dates %p of an event are shown as %p", (dates, label) => {
   expect(dateRangeLabel(dates.map((date) => ({ date })))).toBe(label);
 });
 
-test("an event's day rolls over its month, and a time range says AM or PM once where it can", () => {
+test("an invalid day moves into the next month, and a time range repeats AM or PM only when necessary", () => {
   expect(dayLabel({ date: "2025-02-30" })).toBe("Sun Mar 2");
   expect([fmtRange("19:00", "21:30"), fmtRange("11:00", "13:00"), fmtRange("", "13:00")]).toEqual([
     "7:00–9:30 PM",

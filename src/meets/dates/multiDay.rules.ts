@@ -3,7 +3,7 @@ import { isOtherYear, monthAndDay, todayYmd, weekdayWord } from "@/ui/time/days.
 import { fmt12 } from "@/ui/time/timeLabels.rules";
 import type { MaybeMeet } from "../meet.rules";
 
-// A multi-day event: each day has its date and sessions, and perhaps day tickets beside the passes.
+// An event with several days. Each day has a date and sessions, and there can be day tickets besides the passes.
 
 export type Audience = "driver" | "spectator";
 
@@ -14,11 +14,11 @@ export type EventSession = {
   startTime: string;
   endTime: string;
   audience: string;
-  /** As sent, for `placeLine` and directions; null when there is none or it is withheld. */
+  /** Kept as it was sent, for `placeLine` and directions. Null when there is none or the viewer may not see it. */
   place: Record<string, unknown> | null;
   routeId: string;
   routeName: string;
-  /** The session has a route that is withheld from this viewer. */
+  /** Whether the session has a route that the viewer may not see. */
   routeLocked: boolean;
   routeGrant: string;
   meetId: string;
@@ -27,10 +27,10 @@ export type EventSession = {
   spotName: string;
 };
 
-/** Further fields stay as sent. */
+/** Other fields are kept as they were sent. */
 export type EventDay = Record<string, unknown> & { id: string; date: string; sessions: EventSession[] };
 
-/** What the viewer's tickets cover. */
+/** The days that the viewer's tickets are valid for. */
 export type DayAccess = { pass: boolean; dayIds: string[]; audience: Audience | null };
 
 export const isMultiDay = (meet: MaybeMeet) => Array.isArray(meet?.days) && meet.days.length > 0;
@@ -71,7 +71,7 @@ export const sessionsFor = <Session extends { audience?: unknown }>(
 
 type Dated = { date: string };
 
-/** Also "2025-1-5"; a day beyond its month rolls over. */
+/** Also accepts "2025-1-5". A day beyond the end of its month moves into the next one. */
 function dateOf({ date }: Dated) {
   const [year, month, day] = date.split("-").map(Number);
   if (!year || !month || !day) return null;
@@ -79,7 +79,7 @@ function dateOf({ date }: Dated) {
   return /^\d{4}-/.test(read) ? read : null;
 }
 
-// A date that doesn't read is shown as it was sent.
+// A date that can't be parsed is shown as it was sent.
 
 export function weekday(day: Dated) {
   const date = dateOf(day);

@@ -5,7 +5,7 @@ import { hhmm, time12 } from "@/ui/time/timeOfDay.rules";
 import { isRecurringMeet, type MaybeMeet } from "../meet.rules";
 import { multiDayDates } from "./recurrence.rules";
 
-// A "night" is one date of a meet at which members pick the days that they go to.
+// A "night" is one date of a meet for which members choose the days that they attend.
 
 export const YOURE_GOING_CHANGE = "You're going · tap to change";
 export const PICK_GOING_TITLE = "Which day are you going?";
@@ -22,9 +22,9 @@ export type MeetNight = {
   isFull?: true;
 };
 
-/** What the service did with a request that carried nights. */
+/** The service's response to a request for certain nights. */
 export type NightsResult = {
-  /** Still going to at least one. */
+  /** Whether the member still attends at least one night. */
   isAttending: boolean;
   nights: string[];
   added: string[];
@@ -33,7 +33,9 @@ export type NightsResult = {
   removed: string[];
 };
 
-/** What the days screen hands to the meet page. `waitlist`: one of the added days is full. */
+/**
+ * The selection that the days screen passes to the meet page. `waitlist` is true when one of the added days is full.
+ */
 export type DayPick = { meetId: string; add: string[]; remove: string[]; waitlist: boolean };
 
 export function hasDayChoice(meet: MaybeMeet) {
@@ -109,7 +111,7 @@ export const allNightsFull = (nights: readonly MeetNight[]) =>
 
 export const NO_LONGER_GOING = "You're no longer going";
 
-/** The toast after a change of nights: "You're going Sat Jun 7 · Sun Jun 8 is full". */
+/** The toast after the attended nights have changed: "You're going Sat Jun 7 · Sun Jun 8 is full". */
 export function nightsOutcome(result: NightsResult, dayWords: (date: string) => string = shortDay) {
   const { isAttending, added, waitlisted, full, removed } = result;
   const words = (dates: string[]) => dates.map((date) => dayWords(date));

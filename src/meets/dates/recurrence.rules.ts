@@ -13,18 +13,18 @@ import { meetToday } from "@/ui/time/meetTime.rules";
 import { hhmm } from "@/ui/time/timeOfDay.rules";
 import { isRecurringMeet, type MaybeMeet, type MeetFields } from "../meet.rules";
 
-// Meets that repeat: by weekday, perhaps only in season, or on listed dates.
+// Meets that repeat, either on weekdays (perhaps only in a season) or on listed dates.
 
 const weekdayPosition = (name: string) => (WEEKDAYS as readonly string[]).indexOf(name.toLowerCase());
 
-/** "Mon, Sat", Sunday first. What is no weekday comes first, unchanged. */
+/** Formats weekdays as "Mon, Sat", starting with Sunday. Unknown names come first and stay unchanged. */
 export const fmtWeeklyDays = (days: unknown) =>
   texts(days)
     .sort((a, b) => weekdayPosition(a) - weekdayPosition(b))
     .map((name) => WEEKDAY_WORDS[weekdayPosition(name)] ?? name)
     .join(", ");
 
-/** A season's bound: "06-07" reads "Jun 7". */
+/** Formats the start or end of a season: "06-07" becomes "Jun 7". */
 export function fmtSeasonDate(bound: unknown) {
   const [month, day] = text(bound).split("-").map(Number);
   return month && day ? `${MONTH_WORDS[month - 1] ?? month} ${day}` : text(bound);
@@ -39,7 +39,7 @@ function withTimes(date: string, times: { startTime?: unknown; endTime?: unknown
   return { date, ...(startTime && { startTime }), ...(endTime && { endTime }) };
 }
 
-/** The dates of a several-date meet, ascending. Of two entries with one date the first counts. */
+/** The dates of a meet with several dates, ascending. For duplicate dates, the first entry is used. */
 export function meetDateEntries(meet: MaybeMeet) {
   const entries = new Map<string, MeetDateEntry>();
   for (const item of meet?.recurrenceType === "dates" && Array.isArray(meet.dates) ? meet.dates : []) {
@@ -49,14 +49,14 @@ export function meetDateEntries(meet: MaybeMeet) {
   return [...entries.values()].sort(byDate);
 }
 
-/** The date and hours to show: of several dates the next one's, which may differ from the usual. */
+/** The date and times to show. With several dates, these are the next one's, whose times can differ from the meet's. */
 export function nextTimes(meet: MeetFields) {
   const usual = { date: text(meet.date), startTime: text(meet.startTime), endTime: text(meet.endTime) };
   const next = meet.recurrenceType === "dates" ? record(meet.nextNight) : {};
   const date = text(next.date) || usual.date;
   const own = meetDateEntries(meet).find((entry) => entry.date === ymd(date));
   const ownStart = text(next.startTime) || own?.startTime;
-  // A date with a start of its own doesn't end when the others do.
+  // When a date has its own start time, the meet's usual end time doesn't apply to it.
   const endTime = own?.endTime ?? (own?.startTime ? "" : usual.endTime);
   return { date, startTime: ownStart || usual.startTime, endTime };
 }
@@ -64,7 +64,7 @@ export function nextTimes(meet: MeetFields) {
 export const upcomingMeetDates = (meet: MaybeMeet, today = meetToday(meet)) =>
   meetDateEntries(meet).filter(({ date }) => date >= today);
 
-/** The dates to come; all of them once none is left. */
+/** The upcoming dates, or all of them when none is left. */
 export function specificDatesLine(meet: MaybeMeet, today = meetToday(meet), max = 4) {
   const upcoming = upcomingMeetDates(meet, today);
   return datesLine(upcoming.length > 0 ? upcoming : meetDateEntries(meet), max);
@@ -73,12 +73,12 @@ export function specificDatesLine(meet: MaybeMeet, today = meetToday(meet), max 
 export const multiDayDates = (meet: MaybeMeet) =>
   isRecurringMeet(meet) ? [] : sortedDays(records(meet?.days).map(({ date }) => date));
 
-// The list of dates in the host's forms
+// The list of dates in the host's forms.
 
 export const MIN_DATES = 2;
 export const MAX_DATES = 30;
 
-/** Empty times: the date runs at the meet's own. */
+/** Empty times mean that the meet's own times apply. */
 export type DraftDate = { date: string; startTime: string; endTime: string };
 
 export function addDraftDate(draft: readonly DraftDate[], value: unknown): DraftDate[] {
@@ -92,7 +92,7 @@ export const removeDraftDate = (draft: readonly DraftDate[], date: string) => dr
 export const draftFromMeet = (meet: MaybeMeet): DraftDate[] =>
   meetDateEntries(meet).map(({ date, startTime = "", endTime = "" }) => ({ date, startTime, endTime }));
 
-/** The first problem, or "". Equal dates count twice: the edit form passes every past date as today. */
+/** The first problem, or "". Duplicate dates aren't merged, because the edit form passes every past date as today. */
 export function draftDatesProblem(draft: readonly DraftDate[], today = todayYmd()) {
   const dates = draft.map(({ date }) => ymd(date)).filter((date) => date !== null);
   if (dates.length < MIN_DATES) return "Pick at least two dates — one date is a one-time meet.";

@@ -8,7 +8,7 @@ import type { DayRow } from "./dayPicker.rules";
 
 type Props = {
   row: DayRow;
-  /** A tick drops the day. */
+  /** Whether a tick means leaving on that day. */
   dropping: boolean;
   disabled: boolean;
   onPress: () => void;

@@ -31,7 +31,7 @@ import {
 } from "./dayPicker.rules";
 import { useDayPicker } from "./useDayPicker";
 
-/** Where a member picks, changes or drops their days of a meet. */
+/** Lets a member choose, change or cancel the days on which they attend a meet. */
 export function MeetDaysScreen() {
   const params = useLocalSearchParams();
   const [id, mode, share] = [readId(params.id), pickModeOf(params.mode), shareGrantParam(params.share)];

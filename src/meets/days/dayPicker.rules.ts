@@ -15,14 +15,14 @@ import {
 } from "../dates/nights.rules";
 import type { Meet } from "../meet.rules";
 
-/** What a tick means: a day to add, a day to keep, or a day to drop. */
+/** Whether ticking a day adds it, keeps it or cancels it. */
 export type PickMode = "going" | "change" | "leave";
 
 export const pickModeOf = (param: unknown): PickMode => oneOf(["change", "leave"] as const, param) ?? "going";
 
 export const PICK_TITLES = { going: PICK_GOING_TITLE, change: PICK_CHANGE_TITLE, leave: PICK_LEAVE_TITLE };
 
-/** One of the member's days may no longer be among the meet's nights. */
+/** Includes the member's own days even when they are no longer among the meet's dates. */
 function datesOffered(meet: Meet, mode: PickMode): { date: string; night?: MeetNight }[] {
   const nights = nightsOf(meet);
   if (mode === "going") return nights.map((night) => ({ date: night.date, night }));
@@ -31,7 +31,7 @@ function datesOffered(meet: Meet, mode: PickMode): { date: string; night?: MeetN
   return dates.map((date) => ({ date, night: byDate.get(date) }));
 }
 
-/** What stands in place of the picker, if anything. */
+/** The message to show instead of the picker when there is nothing to choose; null otherwise. */
 export function nothingToPick(meet: Meet, mode: PickMode) {
   if (meetHasEnded(meet)) return { title: "This meet has ended", body: "Every date has passed." };
   if (hasDayChoice(meet) && datesOffered(meet, mode).length > 0) return null;
@@ -56,7 +56,7 @@ export type DayRow = {
   detail: string;
   isFull: boolean;
   checked: boolean;
-  /** Already the member's, and not to be changed in this mode. */
+  /** Whether the member already attends on this day and can't change it in this mode. */
   locked: boolean;
   tag: "You're going" | "Going" | "Taking off" | "Waitlist" | null;
 };
@@ -84,7 +84,7 @@ export function pickIntro(mode: PickMode, rowCount: number) {
   return rowCount > 1 ? "Pick one day or several." : "One day left to pick.";
 }
 
-/** What confirming would do. `waitlist`: a day to add is full. */
+/** The changes that confirming would make. `waitlist` is true when a day to add is full. */
 export function plannedChange(meet: Meet, mode: PickMode, ticked: readonly string[]) {
   if (mode === "leave") return { add: [], remove: [...ticked], waitlist: false };
   const { add, remove } = changeDiff(myNights(meet), ticked);

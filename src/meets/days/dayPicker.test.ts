@@ -20,7 +20,7 @@ test.each<[PickMode, string[], string[]]>([
   ["change", [SAT, SUN], [SAT, SUN]],
   ["leave", [SAT], [SAT]],
   ["leave", [SAT, SUN], []],
-])("in mode %s a member with %p starts with %p ticked", (mode, mine, ticked) => {
+])("in mode %s, a member with the days %p starts with %p ticked", (mode, mine, ticked) => {
   expect(firstTicks(meetOf(mine), mode)).toEqual(ticked);
 });
 
@@ -34,12 +34,12 @@ test.each<[PickMode, string[], string[], string, object]>([
   ["leave", [FRI], [FRI], "Not going Fri Jun 6", { remove: [FRI], waitlist: false }],
   ["leave", [FRI, SAT, SUN], [FRI, SAT], "Not going 2 days", { add: [] }],
   ["leave", [SAT, SUN], [SAT, SUN], "Not going to any", { remove: [SAT, SUN] }],
-])("in mode %s a member with %p who ticks %p reads %p", (mode, mine, ticked, label, change) => {
+])("in mode %s, a member with the days %p who ticks %p sees the button %p", (mode, mine, ticked, label, change) => {
   expect(confirmLabel(meetOf(mine), mode, ticked)).toBe(label);
   expect(plannedChange(meetOf(mine), mode, ticked)).toMatchObject(change);
 });
 
-test("rows are tagged by mode, and an own day without a night shows the meet's time", () => {
+test("the tags of the rows depend on the mode, and a day that is no longer a meet date shows the meet's time", () => {
   const meet = meetOf([SAT, "2025-06-20"]);
   expect(dayRows(meet, "going", [])).toMatchObject([
     { tag: "Waitlist" },
@@ -53,7 +53,7 @@ test("rows are tagged by mode, and an own day without a night shows the meet's t
   ]);
 });
 
-test("a meet that has ended offers nothing, and nor does leaving without days", () => {
+test("there is nothing to choose for a meet that has ended, or when leaving without any days", () => {
   expect(nothingToPick(meetOf([]), "going")).toBeNull();
   expect(nothingToPick(meetOf([]), "leave")?.title).toBe("No days to take off");
   expect(nothingToPick({ ...meetOf([SAT]), status: "ended" }, "leave")?.title).toBe("This meet has ended");

@@ -46,7 +46,10 @@ export function useDayPicker(meet: Meet, mode: PickMode, backToMeet: () => void)
     });
   }
 
-  /** Adding a day may need the waiver, answers or a car, so the meet page sends it, with the removals. */
+  /**
+   * Adding a day can require the waiver, answers or a car. So the meet page sends the additions, together with the
+   * removals.
+   */
   function confirm() {
     if (change.add.length === 0) return sendRemoval(change.remove);
     putDayPick({ meetId: meet.id, ...change });

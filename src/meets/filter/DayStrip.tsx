@@ -17,7 +17,7 @@ export function DayStrip({ days, from = "", to = from, onPick }: Props) {
       keyExtractor={({ iso }) => iso}
       showsHorizontalScrollIndicator={false}
       style={styles.bleed}
-      // As the container's `gap`, it would have every day mounted: see `List`.
+      // Uses separators, because a `gap` on the container would mount every day: see `List`.
       ItemSeparatorComponent={<View style={styles.gap} />}
       contentContainerStyle={styles.days}
       renderItem={({ item: { iso, dow, num } }) => {

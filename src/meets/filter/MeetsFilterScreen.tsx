@@ -22,7 +22,7 @@ import { MEET_TYPE_OPTIONS, PRICE_OPTIONS, SORT_OPTIONS, WHEN_OPTIONS } from "./
 import { useFilterOrigin } from "./useFilterOrigin";
 import { closeFilters, usePendingFilter } from "./usePendingFilter";
 
-/** Nothing reaches the Meets tab before the footer's button is pressed. */
+/** The changes only apply to the Meets tab when the button in the footer is pressed. */
 export function MeetsFilterScreen() {
   const { pending, radius, meets, change, reset, apply } = usePendingFilter();
   useFilterOrigin();

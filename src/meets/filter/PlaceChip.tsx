@@ -6,7 +6,7 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { type FilterPlace, placeLabel } from "./places.rules";
 
-/** The place that the filter is limited to. A press removes it. */
+/** The place that the filter is limited to. Pressing it removes the limit. */
 export function PlaceChip({ place, onRemove }: { place: FilterPlace; onRemove: () => void }) {
   const label = placeLabel(place);
   return (

@@ -15,12 +15,12 @@ import { type FilterPlace, placeTree } from "./places.rules";
 type Props = {
   level: PlacePickerLevel;
   chosen: FilterPlace | null;
-  /** Null leaves the picker. */
+  /** Called with null to leave the picker. */
   onLevel: (level: PlacePickerLevel | null) => void;
   onChoose: (place: FilterPlace | null) => void;
 };
 
-/** Drills from country to region to city, through the places that have meets. */
+/** Lets the member choose a country, region or city that has meets. */
 export function PlacePicker({ level, chosen, onLevel, onChoose }: Props) {
   const { pool, country } = useMeetFilterState();
   const tree = placeTree(pool, country);

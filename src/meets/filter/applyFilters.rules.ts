@@ -15,13 +15,13 @@ export type MeetFilterContext = SortContext<Meet> & {
   todayKey: string;
   isFree: (meet: Meet) => boolean;
   isTicketed: (meet: Meet) => boolean;
-  /** The meets that the member hosts or goes to: neither place nor distance narrows those. */
+  /** Whether these are the meets that the member hosts or attends. Place and distance don't filter those. */
   ownList: boolean;
 };
 
 const NO_START = Number.MAX_SAFE_INTEGER;
 
-/** Converting through a time zone is slow, and a list is filtered again at every letter typed. */
+/** Caches a value per meet, since time zone conversions are slow and the list is filtered again on every keystroke. */
 function oncePerMeet<T>(compute: (meet: Meet) => T) {
   const known = new WeakMap<Meet, T>();
   return (meet: Meet) => {
@@ -65,11 +65,14 @@ const mostFirst = (meets: Meet[], rankOf: (meet: Meet) => number | null) =>
 function orderBy(meets: Meet[], sort: string, context: MeetFilterContext, isNear = false) {
   if (sort === "popular") return mostFirst(meets, ({ attendeeCount }) => numeric(attendeeCount));
   if (sort === "newest") return mostFirst(meets, ({ createdAt }) => timeOf(createdAt));
-  // The widest radius, so that sorting drops none of the near meets.
+  // Uses the largest radius, so that sorting doesn't leave out any nearby meets.
   return sortMeets(meets, sort === "closest" || isNear ? sort : "soonest", { ...context, radiusKm: 500 });
 }
 
-/** The radius hides no meet: the first `nearCount` lie within it. That is null where no radius applies. */
+/**
+ * Meets beyond the radius aren't hidden but listed last: the first `nearCount` are within it. `nearCount` is null when
+ * no radius applies.
+ */
 export function applyMeetFilters(meets: readonly Meet[], prefs: MeetFilterPrefs, context: MeetFilterContext) {
   const { radiusKm, place, type, price, sort } = prefs;
   const { origin, ownList, dayKey } = context;
@@ -99,7 +102,7 @@ export function applyMeetFilters(meets: readonly Meet[], prefs: MeetFilterPrefs,
 
 const isOver = oncePerMeet((meet) => meetHasEnded(meet));
 
-/** For the member's own lists, which keep what is over: that comes last, the latest first. */
+/** For the member's own lists, which include past meets: those are listed last, with the latest first. */
 export const finishedLast = (meets: readonly Meet[]) => [
   ...meets.filter((meet) => !isOver(meet)),
   ...meets.filter(isOver).sort((a, b) => meetWhenMs(b) - meetWhenMs(a)),

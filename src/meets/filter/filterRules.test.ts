@@ -51,7 +51,7 @@ test.each<[Partial<MeetFilterPrefs>, string, number | null]>([
   [{ price: "ticketed" }, "far", 0],
   [{ price: "door" }, "close", 1],
   [{ type: "cruise" }, "hidden", 1],
-  // 23:30 in Toronto is the next day in UTC, and 02:30 on March 8 is skipped by daylight saving time.
+  // 23:30 in Toronto is the next day in UTC, and 02:30 on March 8 doesn't exist because of daylight saving time.
   [{ when: "dates", from: "2026-03-07", to: "2026-03-07" }, "close early", 2],
   [{ when: "dates", from: "2026-03-08", to: "2026-03-08" }, "hidden", 1],
 ])("the filter %j lists %s", (change, ids, near) => {
@@ -59,30 +59,30 @@ test.each<[Partial<MeetFilterPrefs>, string, number | null]>([
   expect([visible.map(({ id }) => id).join(" "), nearCount]).toEqual([ids, near]);
 });
 
-test("the member's own lists ignore the place and aren't split", () => {
+test("the member's own lists ignore the filter's place and aren't split by distance", () => {
   const result = applyMeetFilters(MEETS, prefs({ place: { country: "Mexico" } }), meetFilterContext(HOME, true));
   expect([result.visible.length, result.nearCount]).toEqual([5, null]);
 });
 
-test("what is over comes last on the member's own lists, the latest first", () => {
+test("the member's own lists end with past meets, the latest first", () => {
   jest.useFakeTimers({ now: new Date("2026-03-07T18:30:00Z") });
   const sorted = applyMeetFilters(MEETS, prefs(), meetFilterContext(HOME, true)).visible;
   expect(finishedLast(sorted).map(({ id }) => id)).toEqual(["close", "hidden", "early", "far", "nowhere"]);
   jest.useRealTimers();
 });
 
-test("the divider has a note only when nothing is near, and is left out when everything is", () => {
+test("the divider explains itself only when nothing is nearby, and is missing when everything is", () => {
   expect(meetFilterRows(MEETS, 0, 50)[0]).toEqual({ kind: "further", note: expect.stringContaining("within 50 km") });
   expect(meetFilterRows(MEETS, 2, 50)[2]).toEqual({ kind: "further", note: null });
   expect(meetFilterRows(MEETS, 5, 50)).toHaveLength(5);
 });
 
-test("a hidden address orders a list but gives no distance to show", () => {
+test("a meet with a hidden address can be sorted by distance, but shows none", () => {
   expect(meetDistanceKm(MEETS[4], HOME)).toBeNull();
   expect(meetListDistanceKm(MEETS[4], HOME)).toBeCloseTo(1);
 });
 
-test("the origin is the newer of home and position; home wins a tie", () => {
+test("distances start at the newer of home and current position, or at home when both are equally new", () => {
   const [home, at] = [{ ...HOME, updatedAt: "2026-03-04T10:00:00Z" }, Date.parse("2026-03-04T10:00:00Z")];
   expect(pickOrigin(home, { ...north(9), at })).toEqual(HOME);
   expect(pickOrigin(home, { ...north(9), at: at + 1 })).toEqual(north(9));
@@ -100,7 +100,7 @@ test.each<[unknown, Partial<MeetFilterPrefs>]>([
     { when: "dates", from: "2026-03-09" },
     { when: "dates", from: "2026-03-09", to: "2026-03-09" },
   ],
-])("the stored filter %j reads as the defaults with %j", (stored, change) => {
+])("the stored filter %j becomes the default filter with %j", (stored, change) => {
   expect(normalizeMeetFilters(stored, "2026-03-04")).toEqual(prefs(change));
 });
 
@@ -119,9 +119,9 @@ test.each([
   ],
   [{ location: { country: "uk", state: "eng" } }, { country: "United Kingdom", region: "ENG", city: "" }],
   [{ state: "Bavaria" }, null],
-])("a meet with %j lies in %j", (meet, place) => expect(placeOfMeet(meet)).toEqual(place));
+])("the place of a meet with %j is %j", (meet, place) => expect(placeOfMeet(meet)).toEqual(place));
 
-test("the place picker puts the home country first and marks the way to the chosen city", () => {
+test("the place picker lists the home country first and marks the chosen city and its parents", () => {
   const tree = placeTree([...MEETS, { country: "MX" }], "Mexico");
   const chosen = { country: "Canada", region: "Ontario", city: "Barrie" };
   const rows = (level: object) =>
@@ -133,20 +133,20 @@ test("the place picker puts the home country first and marks the way to the chos
   expect(rows({ country: "Canada", region: "Ontario" })).toEqual(["All of Ontario 2", "Barrie 1*", "Toronto 1"]);
 });
 
-test("a later day extends a single day; any other tap starts anew", () => {
+test("choosing a later day extends a single day to a range, and any other choice starts again", () => {
   const range = pickDay({ when: "dates", from: "2026-03-04", to: "2026-03-04" }, "2026-03-07");
   expect(range).toMatchObject({ from: "2026-03-04", to: "2026-03-07" });
   expect(pickDay(range, "2026-03-09")).toMatchObject({ from: "2026-03-09", to: "2026-03-09" });
 });
 
-test("analytics hear the kind of a place, never its name", () => {
+test("analytics get the kind of a place, but not its name", () => {
   expect(filterChanges(prefs(), prefs({ radiusKm: null, place: { country: "Canada", region: "Ontario" } }))).toEqual([
     { filter: "radius", value: "anywhere" },
     { filter: "place", value: "region" },
   ]);
 });
 
-test("slider steps map to radii, and the circle closes at its radius", () => {
+test("slider steps correspond to radii, and the circle on the map is closed", () => {
   expect([-1, 4.6, 9, 12].map(radiusAtStep)).toEqual([5, 100, null, null]);
   expect([null, 30, 25].map(stepOfRadius)).toEqual([9, 5, 2]);
   const ring = circleRing(HOME, 25);

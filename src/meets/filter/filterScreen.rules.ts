@@ -8,7 +8,7 @@ export function pickWhen(before: When, when: When["when"], today: string): When 
   return { when, from, to: before.to ?? from };
 }
 
-/** A later day extends a single day to a range; any other tap starts anew. */
+/** Choosing a later day extends a single day to a range. Any other choice starts again. */
 export function pickDay({ from, to = from }: When, day: string): When {
   return { when: "dates", from: from && to === from && day >= from ? from : day, to: day };
 }
@@ -24,14 +24,14 @@ function placeKind(place: FilterPlace | null) {
   return place.city ? "city" : place.region ? "region" : "country";
 }
 
-/** For analytics: how each field that was changed is now set, without naming any place. */
+/** The new values of the changed fields for analytics, without the name of any place. */
 export const filterChanges = (before: MeetFilterPrefs, after: MeetFilterPrefs) =>
   changedFields(before, after).map((field) => {
     if (field === "radiusKm") return { filter: "radius", value: String(after.radiusKm ?? "anywhere") };
     return { filter: field, value: field === "place" ? placeKind(after.place) : after[field] };
   });
 
-/** The place picker lists the countries, a country's regions, or a region's cities. */
+/** The place picker lists the countries, the regions of a country, or the cities of a region. */
 export type PlacePickerLevel = { country?: string; region?: string };
 
 export type PlaceRow = {
@@ -39,7 +39,7 @@ export type PlaceRow = {
   sub?: string;
   count?: number;
   marked: boolean;
-  /** What a press chooses, or with `deeper` opens. */
+  /** The place that a press selects, or opens when `deeper` is set. */
   place: FilterPlace | null;
   deeper?: boolean;
 };
@@ -87,7 +87,7 @@ const cityRows = (country: string, node: RegionNode, chosen: FilterPlace | null)
   ];
 };
 
-/** None for a country or region that has no meets any more. */
+/** Empty when the country or region no longer has any meets. */
 export function placeRows(
   tree: CountryNode[],
   { country, region }: PlacePickerLevel,

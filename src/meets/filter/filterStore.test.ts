@@ -21,13 +21,13 @@ beforeEach(async () => {
 
 afterEach(signOutAll);
 
-test("the defaults are saved as null", async () => {
+test("the default filter is saved as null", async () => {
   expect(await getMyMeetFilters()).toEqual(CRUISES);
   await applyMeetFilterPrefs(defaultMeetFilters());
   expect(await getMyMeetFilters()).toBeNull();
 });
 
-test("a failed load leaves no earlier filter standing, and is retried", async () => {
+test("a failed load resets the filter to the defaults, and can be retried", async () => {
   services.fault = "fail";
   await loadSavedMeetFilters(true);
   expect(getMeetFilterState().prefs).toEqual(defaultMeetFilters());
@@ -36,14 +36,14 @@ test("a failed load leaves no earlier filter standing, and is retried", async ()
   expect(getMeetFilterState().prefs).toEqual(CRUISES);
 });
 
-test("a late response replaces neither a newer load nor a filter applied meanwhile", async () => {
+test("a late response replaces neither a newer load's filter nor one that was applied since", async () => {
   await Promise.all([loadSavedMeetFilters(true), loadSavedMeetFilters(false)]);
   expect(getMeetFilterState().prefs).toEqual(defaultMeetFilters());
   await Promise.all([loadSavedMeetFilters(true), applyMeetFilterPrefs({ ...defaultMeetFilters(), price: "free" })]);
   expect(getMeetFilterState().prefs).toMatchObject({ type: "all", price: "free" });
 });
 
-test("the filter screen keeps a saved filter that comes after it has opened, and lays its changes over it", async () => {
+test("the filter screen uses a saved filter that loads after it has opened, and applies its changes on top", async () => {
   const { result } = renderHook(usePendingFilter, { wrapper: Phone });
   let load = Promise.resolve();
   act(() => {
@@ -57,7 +57,7 @@ test("the filter screen keeps a saved filter that comes after it has opened, and
   expect(await getMyMeetFilters()).toEqual({ ...CRUISES, price: "free" });
 });
 
-test("a change made before the saved filter has come is laid over it", async () => {
+test("a change made before the saved filter has loaded is applied on top of it", async () => {
   const { result } = renderHook(usePendingFilter, { wrapper: Phone });
   act(() => void loadSavedMeetFilters(true));
   act(() => result.current.change({ price: "free" }));
@@ -66,7 +66,7 @@ test("a change made before the saved filter has come is laid over it", async () 
   expect(getMeetFilterState().prefs).toEqual({ ...CRUISES, price: "free" });
 });
 
-test("a filter that couldn't be saved still applies", async () => {
+test("a filter that couldn't be saved is still applied", async () => {
   services.fault = "fail";
   expect(await applyMeetFilterPrefs({ ...CRUISES, radiusKm: 5 })).toBe(false);
   expect(getMeetFilterState().prefs.radiusKm).toBe(5);

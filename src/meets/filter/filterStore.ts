@@ -1,4 +1,4 @@
-// What the Meets tab and its filter screen share.
+// State shared by the Meets tab and its filter screen.
 import { activeSub } from "@/identity/auth";
 import { SENDING_MS, withTimeout } from "@/lib/deadline";
 import type { LatLng } from "@/lib/distance";
@@ -11,7 +11,7 @@ import { defaultMeetFilters, type MeetFilterPrefs, normalizeMeetFilters, sameMee
 
 export type MeetFilterState = {
   prefs: MeetFilterPrefs;
-  /** The upcoming meets that the tab last loaded. */
+  /** The upcoming meets from the tab's last load. */
   pool: Meet[];
   origin: LatLng | null;
   originSource: "home" | "here" | null;
@@ -33,10 +33,12 @@ export const getMeetFilterState = store.get;
 export const patchMeetFilterState = (patch: Partial<MeetFilterState>) => store.set({ ...store.get(), ...patch });
 export const useMeetFilterState = () => useStore(store, (state) => state);
 
-/** The load whose response still counts. A newer load, or a filter that the member applies, overtakes it. */
+/**
+ * The current load. After a newer load, or once the member applies a filter, responses to earlier ones are discarded.
+ */
 let latestLoad: { failed: boolean; done?: Promise<void> } | null = null;
 
-/** Starts from the defaults, so that one member's filter never stands in for another's. Never rejects. */
+/** Resets to the defaults first, so that another account's filter is never used. Never rejects. */
 export async function loadSavedMeetFilters(signedIn: boolean) {
   const load: NonNullable<typeof latestLoad> = { failed: false };
   latestLoad = load;
@@ -62,7 +64,7 @@ export async function retrySavedMeetFilters() {
 }
 
 /**
- * Applies a change at once. A saved filter that is still loading isn't lost: the change is laid over it when it has come.
+ * Applies a change at once. If the saved filter is still loading, the change is applied on top of it afterwards.
  * Resolves to false when the change couldn't be saved.
  */
 export async function changeMeetFilterPrefs(change: (prefs: MeetFilterPrefs) => MeetFilterPrefs) {
@@ -72,12 +74,12 @@ export async function changeMeetFilterPrefs(change: (prefs: MeetFilterPrefs) => 
     patchMeetFilterState({ prefs: change(store.get().prefs) });
     await load.done;
     if (load.failed) return false;
-    if (latestLoad !== load) return true; // another member's, or applied since
+    if (latestLoad !== load) return true; // Another account is active, or a filter was applied since
   }
   return applyMeetFilterPrefs(change(store.get().prefs));
 }
 
-/** Applies at once. Resolves to false when it couldn't be saved. */
+/** Applies the filter at once. Resolves to false when it couldn't be saved. */
 export async function applyMeetFilterPrefs(prefs: MeetFilterPrefs) {
   const before = store.get();
   patchMeetFilterState({ prefs });

@@ -1,4 +1,4 @@
-// The member's filter for the Meets tab, as the users service keeps it.
+// The member's filter for the Meets tab, as the users service stores it.
 import { oneOf, record } from "@/lib/read";
 import { addDays, hasDateForm, weekdayIndex, ymd } from "@/ui/time/days.rules";
 import { type FilterPlace, readPlace, samePlace } from "./places.rules";
@@ -38,11 +38,11 @@ export const SORT_OPTIONS = [
 ] as const;
 
 export type MeetFilterPrefs = {
-  /** Null for "Anywhere". */
+  /** Null means "Anywhere". */
   radiusKm: number | null;
   place: FilterPlace | null;
   when: (typeof WHEN_OPTIONS)[number]["key"];
-  /** Both only while `when` is "dates". */
+  /** Only set when `when` is "dates". */
   from?: string;
   to?: string;
   type: (typeof MEET_TYPE_OPTIONS)[number]["key"];
@@ -73,7 +73,7 @@ function readWhen(raw: Record<string, unknown>, todayKey = ""): When {
   return from && to && to >= from && to >= todayKey ? { when, from, to } : { when: "any" };
 }
 
-/** With `todayKey`, a range of dates that is over is dropped. */
+/** With `todayKey`, a date range in the past is removed. */
 export function normalizeMeetFilters(stored: unknown, todayKey?: string): MeetFilterPrefs {
   const [raw, defaults] = [record(stored), defaultMeetFilters()];
   return {
@@ -88,7 +88,7 @@ export function normalizeMeetFilters(stored: unknown, todayKey?: string): MeetFi
 
 const FIELDS = ["radiusKm", "place", "when", "type", "price", "sort"] as const;
 
-/** A range's days aren't compared. */
+/** The days of a date range aren't compared. */
 export const changedFields = (a: MeetFilterPrefs, b: MeetFilterPrefs) =>
   FIELDS.filter((field) => (field === "place" ? !samePlace(a.place, b.place) : a[field] !== b[field]));
 
@@ -97,7 +97,7 @@ export const sameMeetFilters = (a: MeetFilterPrefs, b: MeetFilterPrefs) =>
 
 export const meetFilterChanges = (prefs: MeetFilterPrefs) => changedFields(prefs, defaultMeetFilters()).length;
 
-/** The first and the last day that pass; null for any time. */
+/** The first and last day of the filter; null for any time. */
 export function whenWindow({ when, from, to }: When, todayKey: string) {
   if (when === "today") return { from: todayKey, to: todayKey };
   if (when === "next7") return { from: todayKey, to: addDays(todayKey, 6) };

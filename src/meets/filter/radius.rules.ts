@@ -3,7 +3,7 @@ import { clamp } from "@/lib/numbers";
 
 export const RADIUS_STOPS_KM = [5, 10, 25, 50, 75, 100, 150, 200, 250];
 export const DEFAULT_FILTER_RADIUS_KM = 100;
-/** The stops, then "Anywhere". */
+/** One step for each radius, and one for "Anywhere". */
 export const RADIUS_SLIDER_STEPS = RADIUS_STOPS_KM.length + 1;
 
 export const radiusAtStep = (step: number) => RADIUS_STOPS_KM[Math.max(0, Math.round(step))] ?? null;
@@ -15,7 +15,7 @@ export function stepOfRadius(radiusKm: number | null) {
 
 export const radiusLabel = (radiusKm: number | null) => (radiusKm === null ? "Anywhere" : `${radiusKm} km`);
 
-/** The step nearest to a point on a slider's track. */
+/** The step closest to a point on the slider's track. */
 export const stepAtPoint = (point: number, trackLength: number, steps: number) =>
   Math.round(clamp(point / trackLength, 0, 1) * (steps - 1));
 
@@ -23,7 +23,7 @@ type LngLat = [lng: number, lat: number];
 
 const degrees = (angle: number) => Number(((angle * 180) / Math.PI).toFixed(6));
 
-/** A closed ring that starts due north. */
+/** The points of a circle around `center`, starting in the north. The last point equals the first. */
 export function circleRing(center: LatLng, radiusKm: number, points = 64) {
   const reach = (radiusKm * 1000) / EARTH_RADIUS_M;
   const [sinLat, cosLat] = [Math.sin(radians(center.lat)), Math.cos(radians(center.lat))];

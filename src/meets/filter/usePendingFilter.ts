@@ -13,8 +13,8 @@ type Fields = Omit<MeetFilterPrefs, "radiusKm">;
 export const closeFilters = () => backOr("/meets");
 
 /**
- * What the screen has changed, over the filter in use: that may still be loading. The radius is kept apart, since it
- * changes with every step of a drag.
+ * The unsaved changes, applied on top of the current filter, which may still be loading. The radius is kept separately,
+ * because it changes with every step of a drag.
  */
 export function usePendingFilter() {
   const toast = useToast();
@@ -43,9 +43,9 @@ export function usePendingFilter() {
 
   return {
     pending,
-    /** Undefined while it is the one in use. */
+    /** Undefined until the member changes it. */
     radius,
-    /** The radius only orders these. */
+    /** Sorted without the radius, which wouldn't filter the meets anyway. */
     meets: applyMeetFilters(pool, { ...pending, radiusKm: null }, meetFilterContext(null, false)).visible,
     change: (fields: Partial<Fields>) => setChanges((now) => ({ ...now, ...fields })),
     reset,

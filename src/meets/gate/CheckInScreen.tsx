@@ -24,7 +24,7 @@ const EMPTY = {
   search: { title: "Nobody matches", body: "Check the spelling, or pull down to refresh the list." },
 };
 
-/** The host's screen at the gate. The services check the right to use it. */
+/** The host's check-in screen. The services check the permission to use it. */
 export function CheckInScreen() {
   const gate = useGate(readId(useLocalSearchParams().id));
   const lists = gate.load.data;
@@ -38,7 +38,7 @@ function Gate({ gate, lists }: { gate: ReturnType<typeof useGate>; lists: GateLi
   const onTickets = tab === "tickets";
   const { total, checkedIn, toCome } = gateCounts(lists, tab);
 
-  // One handler for the screen's life, so that a check-in renders only its own row.
+  // The handler keeps its identity, so that a check-in renders only its own row.
   const latestConfirm = useRef(gate.confirm);
   useEffect(() => {
     latestConfirm.current = gate.confirm;

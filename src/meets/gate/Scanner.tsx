@@ -10,7 +10,7 @@ import { ModalWindow } from "@/ui/sheet/ModalWindow";
 import { C } from "@/ui/theme";
 import { isRepeatScan } from "./gate.rules";
 
-/** Null when the installed app has no camera module. */
+/** Resolves to null when the installed app has no camera module. */
 export const loadCamera = async () => (hasCamera() ? import("@/platform/codeScanner").catch(() => null) : null);
 
 export type Camera = NonNullable<Awaited<ReturnType<typeof loadCamera>>>;
@@ -18,7 +18,7 @@ export type Camera = NonNullable<Awaited<ReturnType<typeof loadCamera>>>;
 type Props = {
   camera: Camera;
   onClose: () => void;
-  /** Nothing else is read until it has settled. */
+  /** The scanner ignores other codes until this promise has settled. */
   onScanned: (code: string) => Promise<void>;
 };
 

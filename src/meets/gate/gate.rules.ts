@@ -4,13 +4,13 @@ import { checkedInLabel, type Roster, type RosterAttendee } from "../roster/rost
 import type { EventTicket, EventTicketList } from "../tickets/tickets.rules";
 
 export type GateTab = "rsvps" | "tickets";
-/** A list is null until it has loaded once. */
+/** Each list is null until it has loaded once. */
 export type GateLists = { tickets: EventTicketList | null; roster: Roster | null };
 export type GateEntry = EventTicket | RosterAttendee;
 
 export const isTicket = (entry: GateEntry) => "ticketId" in entry;
 
-/** A member who goes on several nights has a row for each. */
+/** The key contains the date, because a member who attends several nights has a row for each. */
 export const gateKey = (entry: GateEntry) =>
   isTicket(entry) ? entry.ticketId : `rsvp:${entry.userId}:${entry.attendanceDate ?? ""}`;
 
@@ -27,7 +27,7 @@ export function gateLine(entry: GateEntry) {
 const searchedTexts = (entry: GateEntry) =>
   isTicket(entry) ? [entry.holderName, entry.holderUsername, entry.ticketNumber] : [entry.name, entry.handle];
 
-/** Those who are still to come first. */
+/** People who haven't checked in yet are listed first. */
 export function gateEntries({ tickets, roster }: GateLists, tab: GateTab, query: string) {
   const all: GateEntry[] = (tab === "tickets" ? tickets?.tickets : roster?.attendees) ?? [];
   const wanted = query.trim().toLowerCase();
@@ -43,7 +43,7 @@ export function gateCounts({ tickets, roster }: GateLists, tab: GateTab) {
 export const hasOnlyTickets = ({ tickets, roster }: GateLists) =>
   !roster?.attendees.length && (tickets?.total ?? 0) > 0;
 
-/** The lists after a check-in. Every other entry stays the same object, so that its row isn't rendered again. */
+/** The lists after a check-in. All other entries keep their identity, so that their rows don't render. */
 export function withCheckIn(lists: GateLists, key: string, at: string): GateLists {
   const { tickets, roster } = lists;
   const isWaiting = (entry: GateEntry) => gateKey(entry) === key && !isIn(entry);
@@ -83,6 +83,6 @@ export const confirmWords = (entry: GateEntry) =>
 
 export const RESCAN_AFTER_MS = 4000;
 
-/** The camera reports a code again and again while it is in view. */
+/** The camera reports the same code repeatedly while it is in view. */
 export const isRepeatScan = (last: { code: string; at: number } | null, code: string, now: number) =>
   last?.code === code && now - last.at < RESCAN_AFTER_MS;

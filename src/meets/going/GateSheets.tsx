@@ -12,7 +12,7 @@ import { lacksAnswers } from "./gates.rules";
 import { QuestionField } from "./QuestionField";
 import type { Going } from "./useGoing";
 
-/** The gates after the waiver: the organiser's questions, the house rules and the car. */
+/** The steps after the waiver: the organizer's questions, the house rules and the car. */
 export function GateSheets({ meet, going }: { meet: Meet; going: Going }) {
   const { gate, closeGate, answers } = going;
   return (

@@ -20,7 +20,8 @@ export function PassRow({ meetId }: { meetId: string }) {
   const load = useLoad(async () => (asked ? getMyPass(meetId) : null), [meetId, asked]);
   const pass = load.data;
 
-  // Fetched at every opening, since the host may have checked the member in. The last pass shows meanwhile.
+  // Loaded again for every opening, since the host may have checked the member in. The previous pass is shown
+  // meanwhile.
   function openPass() {
     setOpen(true);
     if (asked) void load.reload();

@@ -9,7 +9,7 @@ import { MAX_ANSWER_LENGTH, type RegistrationQuestion } from "../meet.rules";
 
 type Props = { question: RegistrationQuestion; value: string | undefined; onChange: (answer: string) => void };
 
-/** One of the organiser's questions: chips for a choice, else a line of text. */
+/** One of the organizer's questions: chips when there are options, else a text field. */
 export function QuestionField({ question: { label, required, type, options }, value = "", onChange }: Props) {
   return (
     <View style={styles.field}>

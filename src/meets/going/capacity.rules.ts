@@ -5,7 +5,7 @@ const MAX_CAPACITY = 100_000;
 
 const countsPerNight = (meet: MaybeMeet) => isRecurringMeet(meet) || isRecord(meet?.spotsLeftByDate);
 
-/** "12 of 40 spots left". Null for a meet without a limit. */
+/** Such as "12 of 40 spots left". Null when the meet has no limit. */
 export function spotsLine(meet: MaybeMeet, date?: string | null) {
   const capacity = number(meet?.capacity);
   if (capacity <= 0) return null;
@@ -24,7 +24,7 @@ export function isFullFor(meet: MaybeMeet, date?: string | null) {
 
 export const waitlistPlace = (meet: MaybeMeet) => numeric(record(meet?.waitlist).position) ?? "?";
 
-/** The capacity field of the host's forms. Null: no limit. */
+/** Reads the capacity field of the host's forms. A value of null means no limit. */
 export function parseCapacityInput(typed: string): { value: number | null } | { error: string } {
   const digits = typed.trim();
   if (!digits) return { value: null };

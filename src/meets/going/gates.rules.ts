@@ -20,13 +20,13 @@ import { LETS_GO, YOURE_GOING } from "./meetCars.rules";
 export type Answers = Record<string, string>;
 export type Gate = "waiver" | "questions" | "rules" | "car";
 
-/** What has to be given anew at each join. */
+/** Consents that are needed again for every RSVP. */
 export type Consent = { rulesAgreed?: boolean; carId?: string };
 
 export const lacksAnswers = (meet: MeetFields, answers: Answers) =>
   readQuestions(meet.registrationQuestions).some(({ id, required }) => required && !text(answers[id]).trim());
 
-/** The first gate that a joining member hasn't passed; null when the request may go. */
+/** The first step that a member still has to complete before they can join; null when the request can be sent. */
 export function nextGate(
   meet: MeetFields,
   given: Consent & { waiverAccepted: boolean; answers: Answers },
@@ -52,11 +52,14 @@ export function goingButton(meet: MeetFields, signedIn: boolean): GoingButton {
   return isFull ? { label: "Full · Join waitlist", action: "joinWaitlist" } : { label: LETS_GO, action: "toggle" };
 }
 
-/** The date that a request without picked nights is about. */
+/** The date for a request without selected nights. */
 export const attendanceDateOf = (meet: MeetFields, joining: boolean) =>
   (!joining && meet.recurrenceType === "weekly" && text(meet.userAttendanceDate)) || text(meet.date) || null;
 
-/** The counts move only when the state does: leaving one of two nights still answers "going". */
+/**
+ * The count changes only with the member's overall state: after leaving one of two nights, the service still responds
+ * with "going".
+ */
 export function afterGoingAnswer(meet: MeetFields, wasAttending: boolean, isAttending: boolean): MeetFields {
   const change = Number(isAttending) - Number(wasAttending);
   return {
@@ -68,7 +71,7 @@ export function afterGoingAnswer(meet: MeetFields, wasAttending: boolean, isAtte
 
 export const onTheListWords = (meet: MeetFields) => `You're on the list for ${text(meet.title) || "this meet"}`;
 
-/** `removal` is null when there was none to send, and "failed" when it was refused. */
+/** `removal` is null when there was nothing to remove, and "failed" when the request failed. */
 export function dayPickOutcome(additions: NightsResult, removal: NightsResult | "failed" | null, toRemove: string[]) {
   if (removal === "failed") {
     const kept = toRemove.map((date) => shortDay(date)).join(" + ");

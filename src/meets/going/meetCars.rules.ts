@@ -5,7 +5,7 @@ export const MAX_MEET_CARS = 3;
 export const LETS_GO = "Let's go";
 export const YOURE_GOING = "You're going · tap to cancel";
 
-/** The garage cars that can be brought to a meet or named on a ticket. */
+/** The garage cars that can be brought to a meet or assigned to a ticket. */
 export const bringableCars = <Car>(vehicles: readonly Car[] | null | undefined) =>
   (vehicles ?? []).filter((vehicle) => {
     const { id, currentlyOwned, listingMode, status } = record(vehicle);
@@ -14,7 +14,7 @@ export const bringableCars = <Car>(vehicles: readonly Car[] | null | undefined) 
     return text(id) !== "" && isOwned && isOwn && text(status).toLowerCase() !== "deleted";
   });
 
-/** A car confirmed for a meet, as sent: `owner`, `vehicle`, `zvIndex`, `attendanceDate`. */
+/** A car that is coming to a meet, as it was sent: `owner`, `vehicle`, `zvIndex`, `attendanceDate`. */
 export type AttendingCar = Raw & { id: string };
 
 export const attendingCarsOf = (meet: MaybeMeet) =>
@@ -30,7 +30,7 @@ export function carOwner(car: Raw) {
   return { name: text(name) || text(username) || "Member", avatar: text(avatar) || undefined, id: text(id) };
 }
 
-/** At a meet that repeats, only those for the member's night. */
+/** For a recurring meet, only the cars for the member's own night. */
 export function myMeetCars(meet: MaybeMeet, userId: string | null | undefined) {
   if (!userId) return [];
   const night = isRecurringMeet(meet) && text(meet?.userAttendanceDate);

@@ -16,7 +16,7 @@ export type GoingRequest = {
 
 const attendeeFor = async (user: GoingRequest["user"]) => attendeeOf(user, await getMe().catch(() => null));
 
-/** Joins or leaves on one date, and resolves to whether the member is going now. */
+/** Joins or leaves on one date. Resolves to whether the member is going afterwards. */
 export async function sendPlain(request: GoingRequest, joining: boolean, signal: AbortSignal) {
   const { meet, user, waiver, answers, carId, joinWaitlist } = request;
   const [attendee, date] = [await attendeeFor(user), attendanceDateOf(meet, joining)];
@@ -24,7 +24,7 @@ export async function sendPlain(request: GoingRequest, joining: boolean, signal:
   return setAttending(meet.id, joining, attendee, date, waiver, answers, cars, { joinWaitlist, signal });
 }
 
-/** Adds the picked nights, then takes off the others. A failed removal doesn't undo the additions. */
+/** Adds the selected nights, then removes the others. A failed removal doesn't undo the additions. */
 export async function sendDayPick(request: GoingRequest, { add, remove }: DayPick, signal: AbortSignal) {
   const { meet, user, waiver, answers, carId, joinWaitlist } = request;
   const attendee = await attendeeFor(user);

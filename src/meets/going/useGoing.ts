@@ -31,14 +31,17 @@ import { NOT_THROUGH } from "./going.rules";
 import { type GoingRequest, sendDayPick, sendPlain } from "./sendGoing";
 import type { Waiver } from "./useWaiver";
 
-/** What the member set out to do. It outlasts the gates and the offer of the waitlist. */
+/** The change that the member wants to make. It is kept while the required steps and the waitlist offer are shown. */
 type Intent = { pick?: DayPick; waitlist: boolean };
 
 type Options = { meet: Meet; edits: MeetEdits; shareGrant: string | null; waiver: Waiver; offerCars: MyCars["offer"] };
 
 export type Going = ReturnType<typeof useGoing>;
 
-/** Going, leaving and the waitlist. Each gate stops the attempt, and its sheet starts it again. */
+/**
+ * Joining, leaving and the waitlist. A missing step (such as the waiver) interrupts the attempt, and its sheet starts
+ * it again.
+ */
 export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options) {
   const { user, signedIn } = useAuth();
   const toast = useToast();
@@ -48,7 +51,10 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
   const intent = useRef<Intent>({ waitlist: false });
   const latest = useLatest({ meet, waiver, answers, busy });
 
-  /** Reads what is current: since the tap, a gate or a dialog may have been open, and the meet loaded again. */
+  /**
+   * Reads the latest values, because a sheet or dialog may have been open since the tap and the meet may have been
+   * reloaded.
+   */
   async function attempt(consent: Consent = {}): Promise<unknown> {
     const now = latest();
     const [id, attending, dayChoice] = [now.meet.id, !!now.meet.isAttending, hasDayChoice(now.meet)];
@@ -147,7 +153,7 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
     await edits.change(sent);
   }
 
-  // A pick from before the page opened isn't this visit's to send.
+  // Discards a selection that was made before this page opened.
   useEffect(() => void takeDayPick(meet.id), [meet.id]);
   useOnReturn(() => {
     const pick = takeDayPick(meet.id);

@@ -7,7 +7,7 @@ export type Waiver = ReturnType<typeof useWaiver>;
 
 type Next = () => unknown;
 
-/** The waiver, which going and buying tickets share. A tick holds only for the wording that it was given to. */
+/** The waiver that RSVPs and ticket orders share. Accepting it is valid only for the text that was shown. */
 export function useWaiver(meet: Meet) {
   const [next, setNext] = useState<Next | null>(null);
   const [tickedWording, setTicked] = useState<string | null>(null);
@@ -20,9 +20,9 @@ export function useWaiver(meet: Meet) {
   return {
     isOpen: next !== null,
     accepted,
-    /** What goes with a request; nothing where no waiver is asked for. */
+    /** Sent with a request; undefined when no waiver is required. */
     acceptance: meet.waiverRequired === true ? { accepted, hash } : undefined,
-    /** Opens the sheet. Its "Continue" goes on with `then`. */
+    /** Opens the sheet. Its "Continue" button calls `then`. */
     ask: (then: Next) => setNext(() => then),
     goOn() {
       if (next) after(next);

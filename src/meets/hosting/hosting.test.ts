@@ -86,24 +86,27 @@ test.each<[string, Partial<HostMeetDraft>, object]>([
     { eventMode: true, tba: true, hideAddress: true },
     { venue: "Pier", city: "Hamilton", hideAddress: true },
   ],
-])("a meet that is %s shows what was entered, and an untouched save changes nothing", async (_, more, shown) => {
-  const world = await asMarit();
-  expect(draftProblem(draftOf(more))).toBeNull();
-  const meet = await loaded(await publish(more));
-  expect(meet).toMatchObject({ title: "Night Lot", ...shown });
-  expect(editProblem(meet, editDraftOf(meet))).toBeNull();
-  const stored = JSON.stringify(world.meets.at(-1));
-  await updateMeet(meet.id, toEditPatch(meet, editDraftOf(meet)));
-  expect(world.meets.at(-1)).toEqual(JSON.parse(stored));
-});
+])(
+  "a meet that is %s shows the entered values, and saving it without edits changes nothing",
+  async (_, more, shown) => {
+    const world = await asMarit();
+    expect(draftProblem(draftOf(more))).toBeNull();
+    const meet = await loaded(await publish(more));
+    expect(meet).toMatchObject({ title: "Night Lot", ...shown });
+    expect(editProblem(meet, editDraftOf(meet))).toBeNull();
+    const stored = JSON.stringify(world.meets.at(-1));
+    await updateMeet(meet.id, toEditPatch(meet, editDraftOf(meet)));
+    expect(world.meets.at(-1)).toEqual(JSON.parse(stored));
+  },
+);
 
-test("tickets go on sale at the price that was typed with a comma", async () => {
+test("tickets are sold at the price that was typed with a comma", async () => {
   await asMarit();
   const id = await publish({ entry: "ticketed", driverPrice: "15,50", driverSpots: "1,000" });
   expect(await getTicketInfo(id)).toMatchObject({ ticketPrice: 15.5, ticketsRemaining: 1000 });
 });
 
-test("a duplicate names the listing, which then takes the address", async () => {
+test("publishing a duplicate returns the existing listing, which can then get the address", async () => {
   await asMarit();
   const id = await publish({ tba: true });
   await expect(publish()).rejects.toMatchObject({ existingMeetId: id, existingLocationTBA: true });
@@ -111,7 +114,7 @@ test("a duplicate names the listing, which then takes the address", async () => 
   expect(await getMeet(id)).toMatchObject({ address: "1 Front St" });
 });
 
-test("an unreadable response isn't taken for a published meet", async () => {
+test("an invalid response doesn't count as a published meet", async () => {
   await asMarit();
   loseNextAnswer(/meets\/$/, true);
   await expect(publish()).rejects.toThrow("Publishing failed — try again.");
@@ -125,22 +128,22 @@ test.each<[Partial<HostMeetDraft>, string]>([
     { extras: [{ key: "x", name: "Helmet", price: "0", capacity: "" }] },
     '"Helmet" needs a price — a free extra is just something you mention.',
   ],
-])("the form says what is wrong (%#)", (more, problem) => expect(draftProblem(draftOf(more))).toBe(problem));
+])("the form reports its problem (%#)", (more, problem) => expect(draftProblem(draftOf(more))).toBe(problem));
 
-test("stored times with seconds can be saved, and a cleared end time is removed", () => {
+test("stored times with seconds can be saved, and an emptied end time is removed", () => {
   const meet = { id: "m", title: "Old", date: "2030-06-01T00:00:00Z", startTime: "9:00", endTime: "19:00:00" };
   const draft = { ...editDraftOf(meet), endTime: "" };
   expect(editProblem(meet, draft)).toBeNull();
   expect(toEditPatch(meet, draft)).toMatchObject({ date: "2030-06-01", startTime: "09:00", endTime: null });
 });
 
-test("white space is no change of a waiver's wording", () => {
+test("white space doesn't count as a change to a waiver's text", () => {
   const meet = { waiverRequired: true, waiverText: "At my own risk" };
   expect(waiverPatch(meet, { on: true, text: " At my\nown  risk" })).toEqual({ patch: {} });
   expect(waiverPatch(meet, { on: false, text: "" })).toEqual({ patch: { waiverRequired: false, waiverText: null } });
 });
 
-test("only the host changes a meet, and only leaders and staff host for others", async () => {
+test("only the host can change a meet, and only leaders and staff can host for others", async () => {
   const world = everyday();
   const call = caller(world, "/meets");
   const path = `/${meetId("Skidpad School")}`;
@@ -156,7 +159,7 @@ test("only the host changes a meet, and only leaders and staff host for others",
   expect(await call("marit", "PUT", path, { date: soon(-2) })).toMatchObject({ code: "START_IN_PAST" });
 });
 
-test("a club's moderator hosts for it, and staff post for an organizer page", async () => {
+test("a club's moderator can host for the club, and staff can post for an organizer page", async () => {
   const world = everyday();
   const call = caller(world, "/meets");
   const body = toCreateBody(draftOf(), null);
@@ -171,7 +174,7 @@ test("a club's moderator hosts for it, and staff post for an organizer page", as
   expect(data.upcoming).toContainEqual(expect.objectContaining({ title: "Crew Night" }));
 });
 
-test("a meet posted for a claimed page is its owner's to run, and reaches those who rang the page's bell", async () => {
+test("the owner of a claimed page can manage meets posted for it, and members who subscribed to the page are notified", async () => {
   const world = everyday();
   const call = caller(world, "/meets");
   const hostProfileId = memberId("lakeside.mornings");
@@ -184,7 +187,7 @@ test("a meet posted for a claimed page is its owner's to run, and reaches those 
   expect(world.notifications).toContainEqual(expect.objectContaining({ type: "followed_host_meet" }));
 });
 
-test("guests hear of a new day, also those whose date was taken out", async () => {
+test("guests are notified of a new date, including those whose date was removed", async () => {
   const world = await asMarit();
   const call = caller(world, "/meets");
   const id = await publish({ howOften: "dates", dates });
@@ -207,7 +210,7 @@ test("guests hear of a new day, also those whose date was taken out", async () =
   ]);
 });
 
-test("a meet keeps the clock of its place, wherever its host's phone is", async () => {
+test("a meet uses the time zone of its place, whatever the time zone of the host's phone", async () => {
   const world = await asMarit();
   const zoneOf = async (more: Partial<HostMeetDraft>) => {
     await createMeet(toCreateBody(draftOf({ ...more, title: `Lot ${world.meets.length}` }), "America/Vancouver"));
@@ -220,7 +223,7 @@ test("a meet keeps the clock of its place, wherever its host's phone is", async 
   expect(await zoneOf({ eventMode: true, days: [newDay({ date: soon(3), stops })] })).toBe("America/Toronto");
 });
 
-test("a scheduled reveal stays before the meet, and is told once to those who may see the address", async () => {
+test("a scheduled reveal must be before the meet, and notifies those who may see the address once", async () => {
   const world = await asMarit();
   const call = caller(world, "/meets");
   const id = await publish({ hideAddress: true, revealDate: soon(3), revealTime: "12:00" });

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { space } from "@/ui/kit/metrics";
 
-/** The layouts that the host's forms and console share. */
+/** Styles that the host's forms and console share. */
 export const layout = StyleSheet.create({
   stack: { gap: space.s },
   card: { gap: space.s, padding: space.m },
@@ -9,6 +9,6 @@ export const layout = StyleSheet.create({
   pair: { flexDirection: "row", gap: space.s },
   fill: { flex: 1, minWidth: 0 },
   shrink: { flexShrink: 1 },
-  /** One line of a list. */
+  /** One row of a list. */
   entry: { flexDirection: "row", alignItems: "center", gap: space.m, minHeight: 48 },
 });

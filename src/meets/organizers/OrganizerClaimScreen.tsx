@@ -25,7 +25,7 @@ import { C } from "@/ui/theme";
 
 type Claimed = { id: string; name: string };
 
-/** Where the real organizer asks to take over a page that nobody runs yet. */
+/** Lets the real organizer ask to take over an unclaimed page. */
 export function OrganizerClaimScreen() {
   const params = useLocalSearchParams();
   const [id, name] = [readId(params.id), text(params.name) || "this page"];

@@ -24,7 +24,7 @@ import { UnclaimedTag } from "./UnclaimedTag";
 type Props = {
   page: OrganizerPage;
   organizer: OrganizerProfile;
-  /** Fills in what the page lacks. */
+  /** Provides the details that are missing from the page's record. */
   member: Member;
   follow: ReturnType<typeof useFollowBell>;
 };

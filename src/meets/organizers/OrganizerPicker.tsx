@@ -17,7 +17,7 @@ import { UnclaimedTag } from "./UnclaimedTag";
 
 type Props = { value: OrganizerSnapshot | null | undefined; onChange: (organizer: OrganizerSnapshot | null) => void };
 
-/** For staff who post a meet for a crew: picks the crew's page, or creates it. */
+/** For staff who post a meet on behalf of a crew: selects the crew's page or creates it. */
 export function OrganizerPicker({ value, onChange }: Props) {
   const [query, setQuery] = useState("");
   const [formOpen, setFormOpen] = useState(false);
@@ -56,7 +56,7 @@ export function OrganizerPicker({ value, onChange }: Props) {
   );
 }
 
-/** Null is a failed search: shown as "no match", it would lead staff to create a second page. */
+/** A failed search resolves to null. If it were shown as "no match", staff would create a second page. */
 const search = (question: string, signal?: AbortSignal) => searchOrganizers(question, 8, signal).catch(() => null);
 
 type SearchProps = { query: string; onQuery: (query: string) => void; onPick: Props["onChange"] };

@@ -19,7 +19,7 @@ import { OrganizerHead } from "./OrganizerHead";
 import { OrganizerMeets } from "./OrganizerMeets";
 import { claimCta, ORGANIZER_TABS, showsClaimIcon } from "./organizers.rules";
 
-/** The public page of a crew or promoter. `member` is what the member route found under the handle. */
+/** The public page of a crew or promoter. `member` is the result of looking up the username as a member. */
 export function OrganizerView({ handle, member }: { handle: string; member: Member }) {
   const viewerId = useMemberId();
   const load = useLoad(() => getOrganizerPage(handle), [handle]);

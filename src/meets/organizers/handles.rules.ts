@@ -5,7 +5,7 @@ const RESERVED_PATHS = [
   ...["about", "developer", "legal", "web", "challenge", "emails", "session"],
 ];
 
-/** "" for any link that isn't an Instagram profile. */
+/** The username from an Instagram profile link; "" for any other link. */
 export function instagramHandleFromLink(link: string) {
   const typed = link.trim();
   try {

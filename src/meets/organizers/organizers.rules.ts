@@ -1,7 +1,7 @@
 import { countOf, isRecord, list, numeric, type Raw, record, text } from "@/lib/read";
 import { type MaybeMeet, type Meet, readMeet, reviewedHostIdOf } from "../meet.rules";
 
-/** What pickers and the meet page know of an organizer page. */
+/** The details of an organizer page that pickers and the meet page use. */
 export type OrganizerSnapshot = {
   id: string;
   displayName: string;
@@ -11,7 +11,7 @@ export type OrganizerSnapshot = {
   website?: string;
 };
 
-/** The public page of a crew or promoter. Nobody signs in as it; a member may claim and run it. */
+/** The public page of a crew or promoter. It has no account of its own; a member can claim and manage it. */
 export type OrganizerProfile = OrganizerSnapshot & { coverImage: string; bio: string; stats?: Raw };
 
 export type OrganizerPage = {
@@ -19,13 +19,13 @@ export type OrganizerPage = {
   viewer: { isOwner: boolean; claim: { status: string } };
   upcoming: Meet[];
   past: Meet[];
-  /** `past` may hold fewer. */
+  /** The total number of past meets, of which `past` can contain only some. */
   pastTotal: number;
   eventsHosted: number;
   stats: { averageRating: number; totalReviews: number };
 };
 
-/** `status` is "none", "pending", "owner" or "claimed"; any other counts as "none". */
+/** `status` is "none", "pending", "owner" or "claimed". Any other value counts as "none". */
 export type OrganizerClaim = { status: string; code?: string };
 
 export const ORGANIZER_TABS = [
@@ -71,7 +71,7 @@ export function readOrganizerPage(raw: Raw): OrganizerPage {
   };
 }
 
-/** The organizer page that a meet is posted under. */
+/** The organizer page for which a meet was posted. */
 export function hostOfMeet(meet: MaybeMeet) {
   const profile = record(meet?.hostProfile);
   const id = text(meet?.hostProfileId) || text(profile.id);
@@ -86,7 +86,7 @@ export const onBehalfOfFor = ({ displayName, username, website }: OrganizerSnaps
   link: website ?? "",
 });
 
-/** Names the member who posted a meet for a page other than their own. */
+/** Names the member who posted a meet for a page that isn't their own. */
 export function postedByLine(host: OrganizerSnapshot | null | undefined, organizer: unknown) {
   const { displayName, name, username } = record(organizer);
   const poster = text(displayName) || text(name) || (text(username) && `@${username}`);
@@ -115,7 +115,7 @@ export function pastMeetsToggleLabel(count: unknown, expanded: boolean) {
 
 const LONG_DAY = { weekday: "short", month: "short", day: "numeric", year: "numeric" } as const;
 
-/** "Every Mon, Thu", "Sat, Aug 9, 2025", or whatever stands in place of a date. */
+/** "Every Mon, Thu" or "Sat, Aug 9, 2025". A value that isn't a date is returned as it is. */
 export function dateLine(meet: Meet) {
   if (meet.recurrenceType === "weekly" && Array.isArray(meet.weeklyDays) && meet.weeklyDays.length) {
     const short = (day: unknown) => text(day).charAt(0).toUpperCase() + text(day).slice(1, 3);
@@ -125,6 +125,6 @@ export function dateLine(meet: Meet) {
   return year && month && day ? new Date(year, month - 1, day).toLocaleDateString("en-CA", LONG_DAY) : text(meet.date);
 }
 
-/** A web address as the page prints it; null for any other kind of link. */
+/** The displayed form of a web address; null for any other kind of link. */
 export const websiteLabel = (website = "") =>
   /^https?:\/\//i.test(website) ? website.replace(/^https?:\/\/(www\.)?/i, "").replace(/\/$/, "") : null;

@@ -25,11 +25,11 @@ test.each([
   ["Café Nuit & Co’s Meet", "", "cafe_nuit_and_cos_meet"],
   [`${"a".repeat(29)} b`, "", "a".repeat(29)],
   [" ", "", ""],
-])("'%s' with the link '%s' suggests '%s'", (name, link, handle) => {
+])("for the name '%s' and the link '%s', the suggested username is '%s'", (name, link, handle) => {
   expect(suggestOrganizerHandle(name, link)).toBe(handle);
 });
 
-test("a meet's host page needs a handle, and names a poster who isn't the page", () => {
+test('an organizer page needs a username, and "Posted by" names only another member', () => {
   expect(hostOfMeet({ hostProfileId: "p", hostProfile: {} })).toBeNull();
   const host = hostOfMeet({ hostProfile: { id: "p", username: "crew", claimStatus: "Claimed" } });
   expect(host).toMatchObject({ displayName: "crew", claimStatus: "unclaimed" });
@@ -39,14 +39,14 @@ test("a meet's host page needs a handle, and names a poster who isn't the page",
   ]);
 });
 
-test("the page's labels", () => {
+test("dates, links and the number of past meets are formatted for the page", () => {
   expect([2.7, -3, "x"].map((count) => pastMeetsToggleLabel(count, false))).toEqual(["Past meets (2)", null, null]);
   expect(dateLine({ id: "m", recurrenceType: "weekly", weeklyDays: ["monday", "thursday"] })).toBe("Every Mon, Thu");
   expect(["TBA", "2025-08-09"].map((date) => dateLine({ id: "m", date }))).toEqual(["TBA", "Sat, Aug 9, 2025"]);
   expect(["HTTPS://www.crew.example/", "tel:1"].map(websiteLabel)).toEqual(["crew.example", null]);
 });
 
-test("a claim keeps its code and gives no right until it is approved", async () => {
+test("a claim keeps its code and grants no rights until it is approved", async () => {
   serve();
   const id = memberId("escarpment.runs");
   const cta = async (handle: string, signedIn = true) => claimCta(await getOrganizerPage(handle), signedIn);
@@ -67,7 +67,7 @@ test("a claim keeps its code and gives no right until it is approved", async () 
   await expect(createOrganizer({ name: "Mine" })).rejects.toMatchObject({ status: 403 });
 });
 
-test("the picker retries a failed search, and creates a page unless it exists", async () => {
+test("the picker can retry a failed search, and creates a page only when none exists", async () => {
   const services = serve();
   await signIn("imani@example.org", "demo");
   const onChange = jest.fn();

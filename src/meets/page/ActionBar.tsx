@@ -61,7 +61,7 @@ export function ActionBar({ meet, edits, shareGrant, going, tickets }: Props) {
 type ButtonProps = {
   label: string;
   hint?: string;
-  /** The member is in: green. */
+  /** Shows the button in green, because the member is going. */
   isIn?: boolean;
   disabled?: boolean;
   busy?: boolean;
@@ -97,7 +97,7 @@ function ReminderBell({ meet }: { meet: Meet }) {
   const toast = useToast();
   const signInFirst = useSignInFirst();
   const { run, busy } = useAction();
-  // The meet's record doesn't say whether a reminder is set.
+  // The state is local, because the meet's record doesn't contain whether a reminder is set.
   const [on, setOn] = useState(false);
   const cancelled = isCancelledMeet(meet);
 

@@ -21,7 +21,7 @@ const COVER_HEIGHT = 260;
 /** The badges are drawn on a photo, so they need a background of their own. */
 const ON_PHOTO = `${C.page}e0`;
 
-/** `price`: the badge's words while tickets are sold in the app. */
+/** `price` is the text of the price badge while tickets are sold in the app. */
 type Props = { meet: Meet; price: string | null };
 
 export function Hero({ meet, price }: Props) {

@@ -27,7 +27,7 @@ type Props = {
   meet: Meet;
   edits: MeetEdits;
   place: PlaceView;
-  /** Null where cars come with tickets. */
+  /** Null when cars are chosen together with tickets. */
   cars: MyCars | null;
   organizerShareUrl: string | undefined;
   openInvite: boolean;

@@ -13,15 +13,15 @@ export const ROW_GAP = 11;
 
 type Props = {
   icon: IconName;
-  /** In place of the icon, such as a photo or a spinner. */
+  /** Replaces the icon, for example with a photo or a spinner. */
   tile?: ReactNode;
   title?: string | null;
   sub?: string | null;
-  /** Above the title. */
+  /** Shown above the title. */
   lead?: ReactNode;
-  /** After the title, such as badges. */
+  /** Shown after the title, such as badges. */
   marks?: ReactNode;
-  /** Under the sub line. */
+  /** Shown below the second line. */
   extra?: ReactNode;
   right?: ReactNode;
   /** Makes the whole row a button. */

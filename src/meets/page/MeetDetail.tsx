@@ -21,7 +21,7 @@ import { useMeet } from "./useMeet";
 const GONE = "This meet isn’t listed any more. It may have already happened, or the organiser took it down.";
 const NOT_LOADED = "Couldn’t load this meet — it may have been taken down.";
 
-/** Loads the meet and decides whether there is a page to show. */
+/** Loads the meet, and shows its page or the reason why it can't be shown. */
 export function MeetDetail() {
   const params = readMeetParams(useLocalSearchParams());
   const { meetId, inviteToken, shareGrant, knownTitle } = params;

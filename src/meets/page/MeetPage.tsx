@@ -43,7 +43,7 @@ const CAR_RULE_NOTE =
 
 type Props = { meet: Meet; edits: MeetEdits; params: MeetParams; ticketInfo: TicketInfoLoad };
 
-/** Places the blocks. State lives here only when several of them read it. */
+/** Arranges the page's blocks. Only state that several blocks read is kept here. */
 export function MeetPage({ meet, edits, params, ticketInfo }: Props) {
   const { shareGrant, referralToken, openInvite } = params;
   const days = daysOf(meet);

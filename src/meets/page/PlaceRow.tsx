@@ -5,7 +5,7 @@ import type { PlaceView } from "./place.rules";
 
 type Props = { place: PlaceView; title?: string; sub?: string; onDirections: () => void };
 
-/** `title` and `sub` replace the venue and the address, but never the words of a hidden place. */
+/** `title` and `sub` replace the venue and the address, but not the text for a hidden place. */
 export function PlaceRow({ place, title, sub, onDirections }: Props) {
   if (place.locked) return <InfoRow icon="lock-closed-outline" title={place.locked.title} sub={place.locked.line} />;
   return (

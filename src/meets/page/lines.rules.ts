@@ -11,13 +11,13 @@ import { fmtWeeklyDays, nextTimes, specificDatesLine } from "../dates/recurrence
 import { spotsLine, waitlistPlace } from "../going/capacity.rules";
 import { type Meet, type MeetFields, organizerIdOf } from "../meet.rules";
 
-// What the page's informing rows say.
+// The texts of the page's information rows.
 
 const MAX_SNIPPET = 500;
 
 export const coverImagesOf = (meet: MeetFields) => texts(meet.images);
 
-/** " PDT" where the meet's clocks differ from the device's, else "". */
+/** The time zone, such as " PDT", when it differs from the device's; else "". */
 export const zoneTagOf = (meet: MeetFields) =>
   meetZoneTag(meet, meetInstant(meet, daysOf(meet)[0]?.date ?? meet.date, text(meet.startTime) || "12:00"));
 
@@ -46,7 +46,7 @@ export function recurrenceTitle(meet: MeetFields) {
   return isMultiDay(meet) ? `${daysOf(meet).length}-day event` : "One-off event";
 }
 
-/** The night whose free places are shown. */
+/** The date for which the remaining spots are shown. */
 function spotsDate(meet: MeetFields) {
   if (meet.recurrenceType === "weekly") return text(meet.date);
   const first = nightsOf(meet)[0]?.date ?? Object.keys(record(meet.spotsLeftByDate)).sort()[0];

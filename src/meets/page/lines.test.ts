@@ -3,7 +3,7 @@ import { countdown, meetWhenLine } from "../cards/meetCards.rules";
 import { keepPastOf } from "../hosting/edit/edit.rules";
 import { heroDateLabel, hoursLine, whenLine } from "./lines.rules";
 
-test("a date with hours of its own is shown with them, in every line", () => {
+test("a date with its own times is shown with them in every line", () => {
   const dates = [{ date: "2031-01-12", startTime: "18:00" }, { date: "2031-01-19" }];
   const nextNight = { date: "2031-01-12", startTime: "18:00" };
   const meet = { recurrenceType: "dates", date: "2031-01-12", startTime: "19:00", endTime: "21:30", dates, nextNight };
@@ -16,7 +16,7 @@ test("a date with hours of its own is shown with them, in every line", () => {
   expect(countdown(meet, meetInstant(meet, "2031-01-12", "17:30") ?? 0)).toBe("starting soon");
 });
 
-test("tonight's date is still listed where it is tomorrow already", () => {
+test("today's date in the meet's time zone is still listed when it is already tomorrow elsewhere", () => {
   const dates = ["2031-01-11", "2031-01-12", "2031-01-19"];
   const meet = { id: "m", recurrenceType: "dates", dates, timezone: "Pacific/Honolulu" };
   jest.useFakeTimers({ now: new Date("2031-01-13T05:00:00Z") });

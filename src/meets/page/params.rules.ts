@@ -3,7 +3,7 @@ import { inviteTokenOf, shareGrantParam } from "../access/access.rules";
 
 export const readMeetParams = ({ id, knownTitle, ref, from, invite, openInvite, share }: Raw) => ({
   meetId: readId(id),
-  /** The title that the link's source showed, for a meet that is gone. */
+  /** The title from the screen that opened the link, for a meet that no longer exists. */
   knownTitle: text(knownTitle),
   referralToken: text(ref) || null,
   from: text(from),

@@ -11,7 +11,7 @@ function pointOf(value: unknown) {
   return lat === null || lng === null ? null : { lat, lng };
 }
 
-/** The place that the page shows and navigates to: the selected day's arrival, where it has one, else the meet's. */
+/** The place that the page shows and navigates to: the selected day's arrival point if it has one, else the meet's. */
 export function placeView(meet: MeetFields, day?: EventDay) {
   const own = meetPlace(meet);
   const arrive = record(day?.arrive);
@@ -21,7 +21,7 @@ export function placeView(meet: MeetFields, day?: EventDay) {
   return {
     venue: trimmed(arrive.venue) || own.venue,
     line: (dayPoint && trimmed(arrive.city)) || own.line,
-    /** Null while the place is hidden, whatever the record holds. */
+    /** Null while the place is hidden, even if the record contains coordinates. */
     point: hidden ? null : (dayPoint ?? pointOf(own)),
     address: trimmed(arrive.address) ? joinPlaceParts([arrive.address, arrive.city]) : meetAddress(meet),
     isTBA: isLocationTBA(meet) && !dayPoint,

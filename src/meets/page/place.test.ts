@@ -1,7 +1,7 @@
 import { daysOf } from "../dates/multiDay.rules";
 import { placeView } from "./place.rules";
 
-test("a day's arrival replaces the meet's place, but not while the address is hidden", () => {
+test("a day's arrival point replaces the meet's place, unless the address is hidden", () => {
   const arrive = { venue: "Pier", city: "Dundas", coordinates: { lat: 3, lng: 4 } };
   const meet = { venue: "Lot", coordinates: { lat: 1, lng: 2 }, locationTBA: true, days: [{ id: "d", arrive }] };
   const [day] = daysOf(meet);

@@ -29,13 +29,13 @@ export const defaultMeetTab = (meet: MaybeMeet) => (hasRichSchedule(meet) ? "sch
 export const meetTabsFor = (meet: MaybeMeet, { photoCount = 0 } = {}): MeetTab[] =>
   TABS.filter(({ key }) => (key !== "rules" || hasMeetRules(meet)) && (key !== "photos" || photoCount > 0));
 
-/** The chosen tab while the meet has it, else its default. */
+/** The selected tab if the meet has it, else the meet's default tab. */
 export function shownTab(current: string | null, tabs: readonly MeetTab[], meet: MaybeMeet) {
   const tabOf = (wanted: string | null) => tabs.find(({ key }) => key === wanted);
   return (tabOf(current) ?? tabOf(defaultMeetTab(meet)) ?? tabs[0])?.key;
 }
 
-/** Whether it is listed for an organizer page that nobody has claimed: there is no host to stand at the gate. */
+/** Whether the meet belongs to an unclaimed organizer page, so that no host can check people in. */
 export function hostUnclaimed(meet: MaybeMeet) {
   if (!meet) return true;
   return !!(meet.hostProfileId || meet.hostProfile) && record(meet.hostProfile).claimStatus !== "claimed";

@@ -1,6 +1,6 @@
 import { checkinPassOn, meetTabsFor, shownTab } from "./tabs.rules";
 
-test("a tab that has gone gives way to the meet's default", () => {
+test("when the selected tab no longer exists, the meet's default tab is shown", () => {
   const meet = { rules: [" "], schedule: [{ activity: " " }] };
   expect(meetTabsFor(meet).map(({ key }) => key)).toEqual(["schedule", "cars", "about"]);
   expect(shownTab("photos", meetTabsFor(meet), meet)).toBe("about");
@@ -13,4 +13,4 @@ test.each([
   [{ checkinEnabled: "true" }, false],
   [{ checkinEnabled: true, hostProfileId: "page" }, false],
   [{ checkinEnabled: true, hostProfile: { claimStatus: "claimed" } }, true],
-])("passes at %j: %s", (meet, on) => expect(checkinPassOn(meet)).toBe(on));
+])("the meet %j uses check-in passes: %s", (meet, on) => expect(checkinPassOn(meet)).toBe(on));

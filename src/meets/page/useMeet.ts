@@ -12,11 +12,11 @@ import type { MeetParams } from "./params.rules";
 
 /** How the page's blocks change the meet that they share. */
 export type MeetEdits = {
-  /** Applies to the latest record, so that it combines with a load that answered in between. */
+  /** Applies a change to the latest record, so that it is combined with a load that has finished in between. */
   patch: (change: (meet: Meet) => MeetFields) => void;
-  /** Wrap each request that changes what the record says of the member. */
+  /** Wrap every request in this that changes the member's data in the record. */
   change: <T>(work: Promise<T>) => Promise<T>;
-  /** Loads that are on their way are repeated: they may predate what the page has just been told. */
+  /** Repeats running loads, because they may have started before the page's latest change. */
   dropLoads: () => void;
   refresh: () => unknown;
 };
@@ -24,14 +24,14 @@ export type MeetEdits = {
 export const mayWorkLater = (error: unknown) =>
   isUnanswered(error) || (error instanceof ServiceError && error.temporary);
 
-/** The meet, loaded again at every return to the page. A load that fails leaves the last record on screen. */
+/** The meet, reloaded on every return to the page. A failed load keeps the last record. */
 export function useMeet({ meetId, shareGrant, from, referralToken }: MeetParams) {
   const { signedIn } = useAuth();
   const guard = useRef(createChangeGuard());
   const load = useLoad(() => guard.current.load(() => loadMeet(meetId, shareGrant)), [meetId, shareGrant]);
   useOnReturn(load.refresh);
 
-  // What a guest saw stays while their own record loads, so that signing in keeps the tab and the ticket they chose.
+  // The guest's version stays visible while the member's loads, so that signing in keeps the selected tab and ticket.
   const [guestCopy, setGuestCopy] = useState<Meet>();
   const nextCopy = signedIn ? undefined : load.data;
   if (load.data && nextCopy !== guestCopy) setGuestCopy(nextCopy);

@@ -1,5 +1,5 @@
-// Lets the meets service confirm that a member was at a meet. Each cycle sends an empty ping, and a second one with
-// the position only when the service asks for it. It runs in the foreground only, and every failure is silent.
+// Lets the meets service verify that a member attended a meet. Each cycle sends an empty ping, followed by one with the
+// position only if the service asks for it. It runs only in the foreground, and failures aren't shown.
 import { hiddenOnLiveMap } from "@/cruise/live/hiddenSessions";
 import { isInsideAnyZone, readZones } from "@/cruise/zones/zones";
 import { getUser, onAuthChange } from "@/identity/auth";
@@ -16,10 +16,10 @@ const FIX_MAX_AGE_MS = 120_000;
 const subscriptions: (() => void)[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
 let signedIn = false;
-/** The member's `verifyMeetPresence`; null until their profile has been read. */
+/** The member's `verifyMeetPresence` setting; null until their profile has loaded. */
 let enabled: boolean | null = null;
 let running = false;
-/** Moves on at every account change and at stop, which voids the cycle in flight. */
+/** Incremented when the account changes and when stopping, which cancels the running cycle. */
 let generation = 0;
 
 const clear = () => clearTimeout(timer);
@@ -29,7 +29,7 @@ function schedule(ms: number) {
   timer = setTimeout(tick, ms);
 }
 
-/** Never asks for the permission. */
+/** Uses an existing permission, but never requests one. */
 async function fixIfAllowed() {
   try {
     const fix = (await mayLocate()) ? await withTimeout(SENDING_MS, recentFix(FIX_MAX_AGE_MS)) : null;
@@ -65,7 +65,7 @@ async function cycle(isCurrent: () => boolean) {
   if (enabled === null) {
     const me = await withTimeout(SENDING_MS, getSharedMe()).catch(() => null);
     if (!isCurrent()) return;
-    // The member may have flipped the switch while the profile was loading.
+    // The member may have changed the setting while the profile was loading.
     if (me) enabled ??= me.privacy?.verifyMeetPresence !== false;
   }
   if (!enabled) return;
@@ -87,7 +87,7 @@ async function tick() {
   await cycle(() => generation === started).finally(() => {
     running = false;
   });
-  // A new account's first cycle was turned away while this one ran.
+  // While this cycle ran, the first cycle of a new account was skipped.
   if (generation !== started) tick();
 }
 
@@ -121,7 +121,7 @@ export function stopMeetPresence() {
   forgetUser();
 }
 
-/** Call it when the member flips the setting, and again with the old value when saving it fails. */
+/** Call it when the member changes the setting, and again with the old value when saving fails. */
 export function meetPresenceSettingChanged(on: boolean) {
   enabled = on;
   if (on) tick();

@@ -31,7 +31,7 @@ const RECAP_CAPTION_LINES = 8;
 
 type Props = Omit<SocialCardProps<MeetRecapItem>, "onOpenPhoto"> & { linkAuthor?: boolean };
 
-/** A member's photos from a night of a meet, on Home and on profiles. */
+/** A member's photos from one night of a meet, shown on Home and on profiles. */
 export function MeetRecapCard({ item, stats, busy, onActions, onToggleLike, linkAuthor = true }: Props) {
   const [photoIndex, setPhotoIndex] = useState<number | null>(null);
   const { liked, likes, comments } = stats ?? likeStatsOf(item);

@@ -13,7 +13,7 @@ import { type MeetRecapItem, recapNightLabel } from "./recaps.rules";
 
 export const RecapPill = () => <FeedPill label="Meet photos" bg={C.orangeDim} fg={C.orange} />;
 
-/** The meet and the night that the photos are from. It leads to the meet. */
+/** The meet and date of the photos. Pressing it opens the meet. */
 export function RecapMeetLine({ recap, chevron = false }: { recap: MeetRecapItem; chevron?: boolean }) {
   const title = text(recap.meet.title);
   return (

@@ -6,7 +6,7 @@ import type { RecapTag } from "./tags.rules";
 
 type Props = { images: string[]; tags: RecapTag[][]; startIndex: number; onClose: () => void };
 
-/** A recap's photos over the whole screen, each with its tags. */
+/** Shows a recap's photos in full screen, each with its tags. */
 export function RecapPhotoViewer({ tags, ...lightbox }: Props) {
   async function leaveFor(open: () => void) {
     lightbox.onClose();

@@ -192,7 +192,7 @@ const styles = StyleSheet.create({
   middle: { alignItems: "center", justifyContent: "center", gap: space.l, padding: space.xl },
   retry: { minWidth: 180 },
   centred: { textAlign: "center" },
-  // iOS and Android add their own distance from the edge.
+  // iOS and Android add their own margin at the edge.
   more: { marginRight: space.s },
   content: { gap: space.s, paddingHorizontal: 0, paddingTop: space.s },
   inset: { paddingHorizontal: 14 },

@@ -14,7 +14,7 @@ type Props = {
   tags: readonly RecapTag[];
   onMember?: (tag: MemberTag) => void;
   onCar?: (tag: CarTag) => void;
-  /** Over a photo. */
+  /** Uses colours that are readable on a photo. */
   dark?: boolean;
 };
 
@@ -46,7 +46,7 @@ type ChipProps = {
   kind: RecapTag["kind"];
   label: string;
   dark?: boolean;
-  /** Shows a close mark. */
+  /** Shows an icon for removing the tag. */
   removes?: boolean;
   disabled?: boolean;
   role?: "link" | "button";

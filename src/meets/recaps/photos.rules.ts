@@ -32,7 +32,7 @@ const tilesOf = (recap: MeetRecapItem): MeetPhotoTile[] =>
     }))
     .filter(({ url }) => url);
 
-/** The newest night first, and within it the latest post. */
+/** Sorted by the newest night, and within a night by the latest post. */
 export function photosByNight(recaps: readonly MeetRecapItem[], year?: number): MeetPhotoNight[] {
   const latestFirst = [...recaps].sort((a, b) => text(b.createdAt).localeCompare(text(a.createdAt)));
   return [...new Set(recaps.map(({ night }) => text(night)))]

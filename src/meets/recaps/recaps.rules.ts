@@ -18,7 +18,7 @@ export function isMeetRecapItem(item: Raw | null | undefined): item is MeetRecap
 
 const shortDay = { weekday: "short", month: "short", day: "numeric", timeZone: "UTC" } as const;
 
-/** "2026-05-30" as "Sat, May 30", with the year when it isn't `thisYear`. */
+/** Formats "2026-05-30" as "Sat, May 30", with the year when it isn't `thisYear`. */
 export function recapNightLabel(night: unknown, thisYear = new Date().getUTCFullYear()) {
   const [, year, month, day] = text(night).match(/^(\d{4})-(\d\d)-(\d\d)$/) ?? [];
   if (!day) return "";

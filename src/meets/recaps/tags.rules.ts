@@ -5,7 +5,7 @@ import type { MeetRecapItem } from "./recaps.rules";
 
 export type MemberTag = { kind: "member"; userId: string; username: string; name: string };
 export type CarTag = { kind: "car"; ownerId: string; vehicleId: string; label: string; carHidden: boolean };
-/** A kind that this version doesn't know: shown, but it leads nowhere. */
+/** A kind of tag that this version doesn't know. It is shown, but can't be opened. */
 type OtherTag = Omit<CarTag, "kind"> & { kind: "other" };
 export type RecapTag = MemberTag | CarTag | OtherTag;
 
@@ -23,7 +23,7 @@ const readTag = (tag: Raw): RecapTag =>
         carHidden: tag.carHidden === true,
       };
 
-/** Every photo in its place, also one without an address. */
+/** All photos at their original indexes, including those without a URL. */
 export const recapPhotos = ({ photos }: Pick<MeetRecapItem, "photos">) =>
   photos.map(record).map(({ url, tags }) => ({ url: text(url), tags: list(tags, readTag) }));
 
@@ -46,7 +46,7 @@ export const allRecapTags = (recap: Pick<MeetRecapItem, "photos">) =>
     tagKey,
   );
 
-/** The photos that can be shown, and at the same indexes their tags. */
+/** The photos that can be displayed, with their tags at the same indexes. */
 export function recapViewerPhotos(recap: Pick<MeetRecapItem, "photos">) {
   const shown = recapPhotos(recap).flatMap(({ url, tags }) => {
     const image = imageUrl(url);

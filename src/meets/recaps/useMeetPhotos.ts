@@ -10,7 +10,7 @@ async function loadPhotos(meetId: string): Promise<MeetPhotos> {
   return { nights: photosByNight(recaps), recaps: new Map(recaps.map((recap) => [recap.id, recap])) };
 }
 
-/** Loaded again on every return to the page. A failed load keeps the last photos. */
+/** Reloads the photos on every return to the page. A failed load keeps the last ones. */
 export function useMeetPhotos(meetId: string) {
   const load = useLoad(async () => (meetId ? loadPhotos(meetId) : NONE), [meetId]);
   useOnReturn(load.refresh);

@@ -19,7 +19,7 @@ import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { useToast } from "@/ui/toast/useToast";
 import { MEET_RECAP_CONTENT_TYPE, type MeetRecapItem, recapAuthorName, recapCardHeadline } from "./recaps.rules";
 
-/** Also brings the post cache up to date. Null when the recap is gone. */
+/** Also updates the post cache. Resolves to null when the recap was deleted. */
 export async function loadRecap(id: string) {
   const askedAt = Date.now();
   const recap = id ? await getMeetRecap(id) : null;
@@ -47,7 +47,7 @@ export function useRecapLike(recap: MeetRecapItem) {
   return { ...like, toggle };
 }
 
-/** What the sheet of a recap's actions acts on, and what its rows do. */
+/** The actions of a recap's menu, and the data that it needs. */
 export function useRecapActions(recap: MeetRecapItem) {
   const viewerId = useMemberId();
   const toast = useToast();

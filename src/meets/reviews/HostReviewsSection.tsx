@@ -33,7 +33,7 @@ async function loadReviews(hostId: string) {
   return { reviews, stats };
 }
 
-/** A host's rating, the way to review one of their meets, and all their reviews. */
+/** A host's rating and reviews, and a button to review one of their meets. */
 export function HostReviewsSection({ onChanged, ...host }: Props) {
   const { hostId, hostName } = host;
   const viewerId = useMemberId();
@@ -61,7 +61,7 @@ export function HostReviewsSection({ onChanged, ...host }: Props) {
         {reviews ? <Words kind="quiet">{total > 0 ? reviewsLabel(total) : "No reviews yet"}</Words> : null}
       </View>
       {viewerId ? null : <SignInToReview onPress={() => openSignIn()} />}
-      {/* Until the list is known, the viewer may have reviewed any of the meets. */}
+      {/* Shown once the list has loaded, because the viewer may already have reviewed some of the meets. */}
       {viewerId && reviews ? <WriteAction {...host} viewerId={viewerId} mine={mine} /> : null}
       {load.failed ? <ReviewsFailed onPress={load.reload} /> : reviews ? null : <ReviewsLoading />}
       {[...mine, ...others].map((review) => (

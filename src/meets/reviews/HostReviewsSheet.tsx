@@ -27,13 +27,13 @@ type Props = {
   hostId: string;
   name: string;
   stats: OrganizerStats | null | undefined;
-  /** The viewer deleted their review. */
+  /** Called when the viewer has deleted their review. */
   onChanged: () => void;
 };
 
 export function HostReviewsSheet({ open, onClose, meet, hostId, name, stats, onChanged }: Props) {
   const viewerId = useMemberId();
-  // Loaded at the first opening, and again at the first one after the composer.
+  // Loaded when the sheet first opens, and again after the review form was opened.
   const [wanted, setWanted] = useState(false);
   if (open && !wanted) setWanted(true);
   const load = useLoad(async () => (wanted ? organizerReviews(hostId) : undefined), [hostId, wanted]);
@@ -69,7 +69,7 @@ export function HostReviewsSheet({ open, onClose, meet, hostId, name, stats, onC
     <>
       <Sheet open={open} onClose={onClose}>
         <SheetTitle sub={hostSummary(stats)}>{name || "Organiser"}</SheetTitle>
-        {/* The viewer's own review can be long, so it scrolls with the others. */}
+        {/* The viewer's own review scrolls with the others, because it can be long. */}
         <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
           {load.failed ? (
             <ReviewsFailed onPress={load.reload} />

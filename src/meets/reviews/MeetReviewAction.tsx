@@ -11,15 +11,15 @@ import { reviewEligibility } from "./reviews.rules";
 type Props = {
   meet: Meet;
   hostName: string;
-  /** Undefined while it is being looked up; null when the viewer has none. */
+  /** Undefined while it is loading; null when the viewer hasn't written one. */
   myReview?: Review | null;
   selfIds?: string[];
   onChanged: () => void;
-  /** Runs before the composer or the sign-in opens. */
+  /** Called before the review form or the sign-in opens. */
   onBeforeOpen: () => void;
 };
 
-/** The viewer's review of one meet, the way to write one, or why there is none. */
+/** The viewer's review of a meet, a button to write one, or the reason why they can't. */
 export function MeetReviewAction({ meet, hostName, myReview, selfIds, onChanged, onBeforeOpen }: Props) {
   const viewerId = useMemberId();
   if (myReview === undefined) return <ReviewsLoading />;

@@ -26,7 +26,7 @@ import {
   validateReviewForm,
 } from "./reviews.rules";
 
-/** Writes a review of one meet, or edits it. */
+/** The form for writing or editing a review of a meet. */
 export function MeetReviewScreen() {
   const params = useLocalSearchParams();
   const [meetId, reviewId] = [readId(params.meetId), readId(params.reviewId)];

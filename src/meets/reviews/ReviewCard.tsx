@@ -14,7 +14,7 @@ import { Stars } from "./Stars";
 type Props = {
   review: Review;
   name?: string;
-  /** Names the reviewed meet. */
+  /** The text that names the reviewed meet. */
   meetLine?: string;
   onOpenReviewer: (username: string) => void;
   onOpenMeet: (meetId: string) => void;
@@ -22,7 +22,7 @@ type Props = {
   children?: ReactNode;
 };
 
-/** How a review looks in both lists: the organizer page's and the meet page's. */
+/** The shared layout of a review on the organizer page and on the meet page. */
 export function ReviewCard({ review, name = review.reviewerName, meetLine, onReport, children, ...open }: Props) {
   const { reviewerUsername: username, eventId } = review;
   return (

@@ -22,7 +22,7 @@ type Props = {
   onReport?: (review: Review) => void;
 };
 
-/** One review; the viewer's own can be edited and deleted. */
+/** One review. The viewer can edit and delete their own. */
 export function ReviewItem({
   review,
   mine = false,

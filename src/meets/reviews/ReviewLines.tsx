@@ -24,7 +24,7 @@ export const ReviewsFailed = ({ onPress }: Pressed) => (
 
 export const ReviewsLoading = () => <Spinner padded />;
 
-/** Why the viewer can't write a review. */
+/** Explains why the viewer can't write a review. */
 export const ReviewNotice = ({ icon = "information-circle-outline", words }: { icon?: IconName; words: string }) => (
   <View style={styles.notice}>
     <Icon name={icon} size={17} color={C.fgSubtle} />

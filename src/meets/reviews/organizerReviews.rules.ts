@@ -11,7 +11,7 @@ export type Review = {
   reviewerUsername?: string;
   reviewerId?: string;
   reviewerAvatar?: string;
-  /** Only in an organizer's list. */
+  /** Only present in an organizer's list of reviews. */
   reviewerBadges?: BadgeFields;
   eventTitle?: string;
   eventId?: string;
@@ -24,7 +24,7 @@ const first = (...values: unknown[]) => values.map((value) => text(value)).find(
 const goneNameOf = ({ accountGone, username, userName }: Raw) =>
   goneAuthorName({ accountGone }) ?? (!username && isGoneName(userName) ? text(userName) : null);
 
-/** A reviewer whose account is gone keeps no name, page or picture. */
+/** Reviewers with a deleted account are shown without a name, page or picture. */
 export function normalizeReview(entry: Raw): Review {
   const goneName = goneNameOf(entry);
   return {
@@ -43,7 +43,7 @@ export function normalizeReview(entry: Raw): Review {
   };
 }
 
-/** An organizer's list also carries badges, and may send the handle as `userName` only. */
+/** The reviews in an organizer's list also contain badges, and may have the username only as `userName`. */
 export function readOrganizerReview(entry: Raw): Review {
   const gone = goneNameOf(entry) !== null;
   return {

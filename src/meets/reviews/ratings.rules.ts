@@ -4,7 +4,7 @@ import { counted } from "@/lib/text";
 import { encoded } from "@/lib/url";
 import type { Review } from "./organizerReviews.rules";
 
-/** Stands wherever there is no average. */
+/** Shown when there is no average. */
 export const NO_VALUE = "—";
 
 export const toCount = (value: unknown) => countOf(numeric(value));
@@ -14,7 +14,7 @@ export function toAverage(value: unknown) {
   return average > 0 ? Math.min(average, 5) : null;
 }
 
-/** Without a `count` the average alone decides. */
+/** Without a `count`, only the average is checked. */
 export function formatAverage(average: unknown, count?: unknown) {
   if (count !== undefined && toCount(count) === 0) return NO_VALUE;
   return toAverage(average)?.toFixed(1) ?? NO_VALUE;
@@ -31,7 +31,7 @@ type ReportedReview = {
   contextUrl?: string;
 };
 
-/** For reviews of meets and of shops. Null for the viewer's own. */
+/** Used for reviews of both meets and shops. Null for the viewer's own review. */
 export function reviewReportTarget(review: ReportedReview, viewerId?: string | null): ReportTarget | null {
   const { id, authorId, authorName, contextUrl } = review;
   if (!id || (viewerId && authorId === viewerId)) return null;
@@ -59,7 +59,7 @@ export const meetReviewReportTarget = (review: Review, viewerId: string | undefi
 
 type HostStats = { averageRating: number; totalReviews: number; totalEvents: number };
 
-/** Null when the host has no rating. */
+/** Null when the host has no ratings. */
 export function hostRating(stats: HostStats | null | undefined) {
   const rating = formatAverage(stats?.averageRating, stats?.totalReviews);
   return rating === NO_VALUE ? null : rating;
@@ -72,7 +72,7 @@ export function hostSummary(stats: HostStats | null | undefined) {
   return `${rating} from ${reviewsLabel(stats.totalReviews)}${events}`;
 }
 
-/** This meet's reviews first. The viewer's own review of it is shown apart. */
+/** The reviews of this meet come first. The viewer's own is left out, because it is shown separately. */
 export const reviewsBesideMeet = (reviews: readonly Review[], meetId: string, viewerId: string | undefined) => [
   ...reviews.filter(({ eventId, reviewerId }) => eventId === meetId && !(viewerId && reviewerId === viewerId)),
   ...reviews.filter(({ eventId }) => eventId !== meetId),

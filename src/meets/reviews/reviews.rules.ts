@@ -25,7 +25,7 @@ const dayOf = (value: unknown) => /^\d{4}-\d\d-\d\d/.exec(trimmed(value))?.[0] ?
 export const firstMeetDay = (meet: ReviewedMeet) =>
   (Array.isArray(meet?.days) ? dayOf(record(meet.days[0]).date) : null) ?? dayOf(meet?.date);
 
-/** A weekly meet's date is always its next one, so its age decides. */
+/** A weekly meet's date is always the next one, so it counts as started when it was created long enough ago. */
 export function meetHasStarted(meet: ReviewedMeet, today: string, nowMs = Date.now()) {
   const [firstDay, day] = [firstMeetDay(meet), dayOf(today)];
   if (!firstDay || !day || firstDay <= day) return true;
@@ -34,7 +34,7 @@ export function meetHasStarted(meet: ReviewedMeet, today: string, nowMs = Date.n
   return Number.isNaN(createdAt) || nowMs - createdAt >= WEEKLY_STARTED_AFTER_MS;
 }
 
-/** The ids that count as the meet's own host. */
+/** The ids that belong to the meet's own host. */
 export const reviewSelfIds = (meet: ReviewedMeet, selfIds: readonly string[] = []) => [
   ...new Set(texts([meet?.hostProfileId, meet?.organizerId, record(meet?.organizer).id, ...selfIds])),
 ];
@@ -57,7 +57,7 @@ export function reviewEligibility(question: Question): ReviewEligibility {
     : { canWrite: true, reason, words: null };
 }
 
-/** Those of a host's meets that the viewer may still review, latest first. */
+/** The host's meets that the viewer can still review, latest first. */
 export function reviewableMeets<T extends MeetFields & { id: string }>(
   meets: readonly T[],
   { reviewedMeetIds, todayFor, ...viewer }: Viewer & { reviewedMeetIds: string[]; todayFor: (meet: T) => string },

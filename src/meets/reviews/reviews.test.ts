@@ -30,7 +30,7 @@ test.each([
   ["it is weekly and younger", { ...weekly, createdAt: "2026-05-03T00:00:01Z" }, false],
   ["it is weekly and of unknown age", weekly, true],
   ["it is weekly on no day", { ...weekly, weeklyDays: [] }, false],
-])("whether a meet has started when %s", (_, meet, started) => {
+])("a meet is recognised as started or not when %s", (_, meet, started) => {
   expect(meetHasStarted(meet, today, nowMs)).toBe(started);
 });
 
@@ -41,19 +41,19 @@ test.each([
   [{ selfIds: ["me"] }, "own-meet"],
   [{ myReview: {} }, "already-reviewed"],
   [{}, "not-started"],
-])("a review is blocked by the first reason that applies: %j", (given, reason) => {
+])("a review is refused for the first reason that applies: %j", (given, reason) => {
   const meet = { id: "m", organizer: { id: "host" }, date: "2026-06-01" };
   expect(reviewEligibility({ meet, viewerId: "me", today, ...given }).reason).toBe(reason);
 });
 
-test("reviewable meets are those that happened and aren't reviewed, latest first", () => {
+test("meets can be reviewed when they have taken place and aren't reviewed yet, latest first", () => {
   const dates = { undated: "", old: "2026-01-01", done: "2026-02-01", recent: "2026-05-01", ahead: "2026-06-01" };
   const meets = Object.entries(dates).map(([id, date]) => ({ id, date }));
   const open = reviewableMeets(meets, { viewerId: "me", reviewedMeetIds: ["done"], todayFor: () => today });
   expect(open.map(({ id }) => id)).toEqual(["recent", "old", "undated"]);
 });
 
-test("the form's rating is checked before its length", () => {
+test("the form checks the rating before the text's length", () => {
   expect(validateReviewForm(4.5, "x".repeat(2001))).toMatchObject({ words: "Pick a star rating first." });
   expect(validateReviewForm(4, "x".repeat(2001))).toMatchObject({ words: "Keep it under 2000 characters." });
   expect(validateReviewForm(4, "x".repeat(2000)).ok).toBe(true);
@@ -65,10 +65,10 @@ test.each([
   [{ status: 404, message: "HTTP 404" }, "This meet is no longer available to review."],
   [{ status: 409, message: " Already done. " }, "Already done."],
   [{ status: 500, message: "HTTP 500" }, "That didn’t post. Try again."],
-])("the failure %j reads %s", (error, words) => expect(reviewErrorWords(error)).toBe(words));
+])("the error %j is shown as %s", (error, words) => expect(reviewErrorWords(error)).toBe(words));
 
 test.each([{ accountGone: "former", username: "al" }, { userName: "Former member" }])(
-  "a gone reviewer has no page or picture: %j",
+  "a reviewer with a deleted account has no page or picture: %j",
   (raw) => {
     const { reviewerName, reviewerUsername, reviewerAvatar } = normalizeReview({ ...raw, avatar: "a.jpg" });
     expect([reviewerName, reviewerUsername, reviewerAvatar]).toEqual(["Former member", undefined, undefined]);
@@ -82,7 +82,7 @@ test.each([
   [4.8, undefined, "4.8"],
   [4.8, null, "—"],
   [0, 5, "—"],
-])("an average of %s from %s ratings reads %s", (average, count, label) => {
+])("an average of %s from %s ratings is shown as %s", (average, count, label) => {
   expect(formatAverage(average, count)).toBe(label);
 });
 
@@ -91,21 +91,21 @@ test("the summary counts reviews and events", () => {
   expect(hostSummary({ averageRating: 0, totalReviews: 0, totalEvents: 3 })).toBe("No reviews yet.");
 });
 
-test("a report quotes the rating and text, and nobody reports their own review", () => {
+test("a report contains the rating and text, and members can't report their own review", () => {
   const review = { id: "r", authorId: "al", rating: 4.6, text: " great ", contextUrl: "https://elsewhere.example" };
   expect(reviewReportTarget(review, "al")).toBeNull();
   expect(reviewReportTarget(review, "me")).toMatchObject({ snippet: "5/5 — great" });
   expect(reviewReportTarget(review, "me")).not.toHaveProperty("contextUrl");
 });
 
-test("the meet's sheet lists its own reviews first, without the viewer's", () => {
+test("the meet's sheet lists the meet's own reviews first, without the viewer's", () => {
   const reviews = ["me:other", "al:this", "me:this"].map((id) =>
     normalizeReview({ id, userId: id.split(":")[0], eventId: id.split(":")[1] }),
   );
   expect(reviewsBesideMeet(reviews, "this", "me").map(({ id }) => id)).toEqual(["al:this", "me:other"]);
 });
 
-test("a review is written once, edited and deleted, and counts toward the meet's organizer page", async () => {
+test("a meet can be reviewed once, the review can be edited and deleted, and it counts towards the organizer page", async () => {
   serve();
   const [eventId, hostId] = [meetId("Lakeside Sunrise"), memberId("lakeside.mornings")];
   const form = { rating: 4, reviewText: "Good" };
@@ -121,7 +121,7 @@ test("a review is written once, edited and deleted, and counts toward the meet's
   expect(await organizerStats(hostId)).toMatchObject({ totalReviews: 3 });
 });
 
-test("the service refuses hosts, page owners, early reviews and changes by others", async () => {
+test("the service refuses reviews by hosts and page owners, early reviews, and changes by others", async () => {
   const world = everyday();
   const call = caller(world, "/meets");
   const review = async (as: string, title: string) =>

@@ -22,7 +22,7 @@ import { VettedCars } from "./VettedCars";
 
 type AttendeeProps = { attendee: RosterAttendee; roster: Roster; actions: RosterActions };
 
-/** A row without a user id has no buttons: no request could name it. */
+/** A row without a user id has no buttons, because requests need the id. */
 export function AttendeeCard({ attendee, roster, actions }: AttendeeProps) {
   const { userId, name, handle, avatar, reputation, cars } = attendee;
   const checkedIn = checkedInLabel(attendee.checkedIn);

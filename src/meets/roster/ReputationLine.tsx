@@ -5,7 +5,7 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { type Reputation, reputationLine, STATUS_COLORS } from "./roster.rules";
 
-/** A member's meet record in one line; amber once they have failed to show up. */
+/** A member's attendance record in one line, in amber when they have missed a meet. */
 export function ReputationLine({ reputation }: { reputation?: Reputation | null }) {
   const warning = reputation?.noShows ? STATUS_COLORS.amber : undefined;
   return (

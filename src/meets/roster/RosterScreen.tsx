@@ -17,7 +17,7 @@ import { AttendeeCard, WaitingCard } from "./GuestCards";
 import { attendeeKey, CANT_JOIN_TEXT, countTiles, type MeetBan, type Roster } from "./roster.rules";
 import { type RosterActions, useRoster } from "./useRoster";
 
-/** The host's working list for one meet. */
+/** The host's list of attendees for one meet. */
 export function RosterScreen() {
   const { load, roster, bans, pull, actions } = useRoster(readId(useLocalSearchParams().id));
   return (

@@ -7,7 +7,7 @@ import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
 import { carName, type MeetCar } from "./roster.rules";
 
-/** The cars that a member put forward, for the host to judge. */
+/** The cars that a member wants to bring, for the host to review. */
 export function VettedCars({ cars }: { cars?: readonly MeetCar[] | null }) {
   if (!cars?.length) return <Words kind="caption">No cars shown</Words>;
   return (

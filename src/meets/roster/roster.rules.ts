@@ -16,7 +16,7 @@ export type MeetCar = {
   model: string | null;
   trim: string | null;
   image: string | null;
-  /** Confirmed for this meet. */
+  /** Whether the car is confirmed for this meet. */
   bringing: boolean;
 };
 
@@ -28,7 +28,7 @@ type RosterPerson = {
   name: string;
   handle: string | null;
   avatar: string | null;
-  /** The night, at a meet of several. */
+  /** The date that the member attends, when the meet has several. */
   attendanceDate: string | null;
   cars: MeetCar[];
   reputation: Reputation | null;
@@ -39,11 +39,11 @@ export type RosterWaitlistEntry = RosterPerson & { position: number };
 export type RosterAttendee = RosterPerson & {
   checkedIn: CheckIn | null;
   attendingSince: string | null;
-  /** By question id. */
+  /** The answers by question id. */
   answers: Record<string, string> | null;
   waiverAccepted: boolean;
   waiverAcceptedAt: string | null;
-  /** Whether the accepted wording is the current one; null when the service doesn't say. */
+  /** Whether the current text of the waiver was accepted; null when the service doesn't say. */
   waiverCurrent: boolean | null;
 };
 
@@ -168,10 +168,10 @@ export const checkedInLabel = (checkIn: CheckIn | null | undefined) => (checkIn 
 
 const GATE_PASS = /^RSVP1\.[\w-]+\.[\w-]+\.(event|\d{4}-\d\d-\d\d)\.[\w-]+$/;
 
-/** Whether a scanned code is the pass of someone who is going, or else perhaps a ticket. */
+/** Whether a scanned code is an RSVP pass. Any other code may be a ticket. */
 export const scanKind = (code: string) => (GATE_PASS.test(code.trim()) ? "rsvp" : "ticket");
 
-// The host's list
+// The host's list.
 
 export const STATUS_COLORS = { red: "#ef4444", amber: "#f59e0b", green: "#34d399" };
 
@@ -193,7 +193,7 @@ export function countTiles({ counts, capacity, waiverRequired }: Roster) {
   return tiles.filter((tile) => tile !== false);
 }
 
-/** An answer to a question that was since removed keeps its key for a label. */
+/** An answer to a question that was removed since is labelled with its id. */
 export const answerRows = ({ answers }: RosterAttendee, questions: readonly RegistrationQuestion[]) =>
   Object.entries(answers ?? {}).map(([id, answer]) => ({
     id,
@@ -201,6 +201,6 @@ export const answerRows = ({ answers }: RosterAttendee, questions: readonly Regi
     answer,
   }));
 
-/** A member who comes on several dates is listed once for each. */
+/** A member who attends several dates is listed once for each. */
 export const attendeeKey = ({ userId, name, attendanceDate, attendingSince }: RosterAttendee, index: number) =>
   `${userId || name}-${attendanceDate ?? attendingSince ?? index}`;

@@ -24,7 +24,7 @@ export function useRoster(meetId: string) {
       onError: () => toast(NOT_REFRESHED, "error"),
     });
 
-  /** One action at a time, until the list shows its result. */
+  /** Runs one action at a time, and waits until the list shows its result. */
   async function act(call: (signal: AbortSignal) => Promise<unknown>, done: string) {
     const isDone = await run(call, {
       failure: "Try again in a moment.",

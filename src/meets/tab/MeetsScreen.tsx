@@ -26,7 +26,7 @@ const openHosting = () => router.push("/host-meet");
 const openAttended = () => router.push("/attended");
 const keyOf = (row: MeetRow) => (row.kind === "meet" ? row.meet.id : FURTHER_ROW_KEY);
 
-/** The Meets tab: the board of upcoming meets, nearby ones first, and the member's own. */
+/** The Meets tab: upcoming meets with nearby ones first, and the member's own lists. */
 export function MeetsScreen() {
   const meets = useMeetsTab();
   const { origin } = meets;
@@ -36,7 +36,7 @@ export function MeetsScreen() {
   const wantsAttended = useLocalSearchParams().tab === "attended";
   useEffect(() => {
     if (!wantsAttended) return;
-    // Left in place, the parameter would open the list again whenever the tabs remount.
+    // The parameter is removed, because it would open the list again whenever the tabs remount.
     router.setParams({ tab: undefined });
     openAttended();
   }, [wantsAttended]);

@@ -24,7 +24,7 @@ function searchLine({ title, description, venue, city, state, tags, location }: 
   return [...fields, ...texts(tags)].filter(Boolean).join(" ").toLowerCase();
 }
 
-/** What a tab and the search leave of a list, before the member's filter. */
+/** Applies the selected tab and the search text, before the member's filter. */
 export function narrowMeets(meets: readonly Meet[], tab: MeetsTab, search: string) {
   const wanted = search.trim().toLowerCase();
   return meets.filter(

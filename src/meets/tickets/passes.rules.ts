@@ -1,7 +1,7 @@
 import { oneOf, text } from "@/lib/read";
 import type { Audience } from "../dates/multiDay.rules";
 
-// Every screen that names a kind of ticket takes its words from here. "driver" is the holder of a car ticket.
+// The names of the ticket types, for all screens. "driver" is the holder of a car ticket.
 
 export type SessionAudience = Audience | "all";
 

@@ -28,5 +28,5 @@ export function qtyUp(quantity: number, { min, max }: TicketQtyBounds) {
   return quantity < min ? min : Math.min(max, quantity + 1);
 }
 
-/** Stepping down from the minimum removes the line. */
+/** Decreasing the quantity below the minimum removes the tier from the order. */
 export const qtyDown = (quantity: number, { min }: TicketQtyBounds) => (quantity - 1 < min ? 0 : quantity - 1);

@@ -4,7 +4,7 @@ import type { Audience } from "../dates/multiDay.rules";
 import { readQuestions } from "../meet.rules";
 import { parsePassAudience } from "./passes.rules";
 
-// The records of the ticket side of the payments service. Amounts are dollars unless their name says cents.
+// The ticket records of the payments service. Amounts are in dollars, unless their name contains "cents".
 
 export type TicketScope = "pass" | "day";
 
@@ -24,13 +24,13 @@ const readTier = (raw: Raw) => ({
   name: asText(raw.name) || "General Admission",
   description: textOrAbsent(raw.description),
   price: figure(raw.price),
-  /** 0 or less: no limit. */
+  /** 0 or less means no limit. */
   capacity: figure(raw.capacity),
   sold: figure(raw.sold),
   perks: texts(raw.perks),
   badgeText: textOrNull(raw.badgeText),
   highlighted: raw.highlighted === true,
-  /** 0: no limit. */
+  /** 0 means no limit. */
   maxPerCustomer: figure(raw.maxPerCustomer),
   minPerOrder: figure(raw.minPerOrder),
   salesStartDate: textOrNull(raw.salesStartDate),
@@ -47,7 +47,7 @@ const readAddOn = (raw: Raw) => ({
   description: textOrAbsent(raw.description),
   priceCents: figure(raw.priceCents),
   maxPerOrder: figure(raw.maxPerOrder),
-  /** Null: any day. */
+  /** Null means any day. */
   dayId: textOrNull(raw.dayId),
   audience: parsePassAudience(raw.audience),
 });
@@ -94,12 +94,12 @@ export const readTicketInfo = (raw: Raw) => ({
       : raw.isPaidEvent === true && figure(raw.ticketPrice) > 0,
   isPaidEvent: raw.isPaidEvent === true,
   ticketPrice: figure(raw.ticketPrice),
-  /** Null: no limit is known. */
+  /** Null means that no limit is known. */
   ticketsRemaining: numeric(raw.ticketsRemaining),
   ticketCapacity: figure(raw.ticketCapacity),
   unlimitedCapacity: raw.unlimitedCapacity === true,
   ticketsSold: figure(raw.ticketsSold),
-  /** What the organizer keeps per ticket. */
+  /** The organizer's share of each ticket. */
   organizerEarnings: numeric(raw.organizerEarnings) ?? undefined,
   organizerShareUrl: textOrAbsent(raw.organizerShareUrl),
   eventTitle: textOrAbsent(raw.eventTitle) ?? textOrAbsent(raw.title),
@@ -174,14 +174,14 @@ const readEventTicket = (raw: Raw) => ({
   price: numeric(raw.price) ?? undefined,
   purchasedAt: textOrAbsent(raw.purchasedAt),
   transferredAt: textOrAbsent(raw.transferredAt),
-  /** "pending" or "failed" while the refund of a cancellation runs. */
+  /** "pending" or "failed" while the ticket is being refunded because of a cancellation. */
   cancelRefundState: textOrAbsent(raw.cancelRefundState),
 });
 
 export type EventTicket = ReturnType<typeof readEventTicket>;
 export type DayCounts = { drivers: number; spectators: number; checkedIn: number };
 
-/** `byDay` is keyed by day id, "pass" and "unassigned". */
+/** The keys of `byDay` are day ids, "pass" and "unassigned". */
 export type EventTicketList = {
   tickets: EventTicket[];
   total: number;

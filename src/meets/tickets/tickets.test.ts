@@ -10,7 +10,7 @@ const held = (...entries: object[]) =>
 const sold = (...tickets: object[]) =>
   readEventTicketList({ tickets: tickets.map((one) => ({ ticketId: "t", ...one })) }).tickets;
 
-test("a pass stays upcoming until the event's last day has ended in its zone", () => {
+test("a pass counts as upcoming until the event's last day has ended in its time zone", () => {
   const days = [1, 2, 3].map((day) => ({ id: `d${day}`, date: `2030-06-0${day}` }));
   const events = { e: readTicketInfo({ multiDay: { days } }).multiDay ?? undefined };
   const event = { id: "e", date: "2030-06-01", timezone: "America/Toronto" };
@@ -20,7 +20,7 @@ test("a pass stays upcoming until the event's last day has ended in its zone", (
   expect(pastAt("2030-06-03T04:01:00Z")).toEqual([false, true, true]);
 });
 
-test("a pass that was used on the first day stays upcoming for the next, and can't be given away", () => {
+test("a pass used on the first day stays upcoming for the next one, and can't be transferred", () => {
   const events = {
     e: readTicketInfo({ multiDay: { days: [{ id: "d1" }], endDate: "2030-06-02" } }).multiDay ?? undefined,
   };
@@ -33,7 +33,7 @@ test("a pass that was used on the first day stays upcoming for the next, and can
   ]);
 });
 
-test("the scoped tickets of an event share the card of the first", () => {
+test("the day tickets and passes of an event share one card, at the position of the first", () => {
   const groups = groupTickets(held({ eventId: "e", scope: "day" }, { eventId: "e" }, { eventId: "e", scope: "pass" }));
   expect(groups.map(({ tickets }) => tickets.map(({ id }) => id))).toEqual([["t0", "t2"], ["t1"]]);
 });
@@ -46,7 +46,7 @@ test("quantities keep to a tier's limits", () => {
   ]);
 });
 
-test("the export quotes every cell and defuses formulas", () => {
+test("the export quotes every cell and disables formulas", () => {
   const tickets = sold({
     userName: '=HYPERLINK("x")',
     tierName: "Zoë, row\n2",
@@ -58,7 +58,7 @@ test("the export quotes every cell and defuses formulas", () => {
   );
 });
 
-test("only a paid ticket that is unused and still its buyer's can be refunded", () => {
+test("only paid, unused tickets that still belong to their buyer can be refunded", () => {
   const others = [
     { status: "refunded" },
     { isRedeemed: true },
@@ -70,13 +70,13 @@ test("only a paid ticket that is unused and still its buyer's can be refunded", 
   expect(sold({ price: 19.996 }).map(refundCheck)).toEqual([{ ok: true, amount: 20 }]);
 });
 
-test("a claim link's token is checked, and its bare date is a calendar day", () => {
+test("a claim link's token is validated, and a date without a time is a calendar day", () => {
   expect(claimToken([" t1%2Ea.12345678 ", "other"])).toBe("t1.a.12345678");
   expect(claimToken("t1.a.short")).toBeNull();
   expect(offerDate("2025-06-14")).toBe("Saturday, June 14, 2025");
 });
 
-test("a scheduled reveal is worded and read in the meet's zone", () => {
+test("a scheduled reveal is described, and its time is in the meet's time zone", () => {
   const details = [["rsvp", "invite"], ["ticket"]].map((unlockBy) => {
     const gate = locationGateOf({ locationGate: { reason: "scheduled", unlockBy } });
     return gate && lockedDetail(gate).split("Then: ")[1];

@@ -28,7 +28,7 @@ function weekendRows({ days, isNear }: Awaited<ReturnType<typeof loadWeekend>>):
   const none = isNear ? "Nothing on near you." : "Nothing on.";
   return days.flatMap(({ date, label, weekday, meets }) => [
     { key: date, heading: (label || weekday || date).toUpperCase() },
-    // A meet of several days is there on each.
+    // The key contains the date, because a meet with several days is listed on each of them.
     ...meets.map((meet) => ({ key: `${date}-${meet.id}`, meet })),
     ...(meets.length ? [] : [{ key: `${date}-none`, none }]),
   ]);
@@ -45,7 +45,7 @@ const renderRow = ({ meet, heading, none }: Row) =>
     <Words kind="quiet">{none}</Words>
   );
 
-/** The meets of the coming Friday to Sunday, day by day. */
+/** The meets from Friday to Sunday, grouped by day. */
 export function WeekendScreen() {
   const toast = useToast();
   const { signedIn } = useAuth();

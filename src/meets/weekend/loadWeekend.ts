@@ -8,10 +8,10 @@ import { loadWhereabouts } from "../whereabouts";
 
 type Near = LatLng & { radiusKm: number };
 
-/** That of the last look. */
+/** The area of the last load. */
 const areas = memberCache<Near | null>();
 
-/** A position is never twice the same. */
+/** Compares with a tolerance, because the device never reports exactly the same position twice. */
 const isSameArea = (a: Near | null, b: Near | null) =>
   a && b ? a.radiusKm === b.radiusKm && kmBetween(a, b) < 1 : a === b;
 
@@ -26,16 +26,19 @@ async function loadArea() {
   return { ...where, near };
 }
 
-/** The meets within the member's meet-alert radius: at once for the area of the last look, and again if it has changed. */
+/**
+ * The meets within the member's alert radius. To save time, the last area is requested at once, and another request
+ * follows if it has changed.
+ */
 async function loadOwnWeekend() {
   const last = areas.get("last");
   const early = last === undefined ? undefined : getThisWeekend(last);
-  early?.catch(() => {}); // whoever waits for it hears of it
+  early?.catch(() => {}); // A failure is handled where the request is awaited
   const { near, homeLabel, lacksHome } = await loadArea();
   const weekend = await (early && last !== undefined && isSameArea(last, near) ? early : getThisWeekend(near));
   return { ...weekend, isNear: !!near, homeLabel, needsHome: !near && lacksHome };
 }
 
-/** A guest's position is never sent. */
+/** For guests, no position is sent. */
 export const loadWeekend = async (signedIn: boolean) =>
   signedIn ? loadOwnWeekend() : { ...(await getThisWeekend()), isNear: false, homeLabel: null, needsHome: false };

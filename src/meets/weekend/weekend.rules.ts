@@ -6,7 +6,7 @@ import { formatKm } from "../distance.rules";
 import type { Meet } from "../meet.rules";
 import { formatApproxKm, isLocationTBA, TBA_HEADLINE } from "../place.rules";
 
-/** `radiusKm` is the one that the service searched with. */
+/** `radiusKm` is the radius that the service used for the search. */
 export function weekendLine(total: number, radiusKm: number | null | undefined, homeLabel: string | null) {
   const meets = counted(total, "meet");
   return radiusKm ? `${meets} within ${radiusKm} km${homeLabel ? ` of ${homeLabel}` : ""}` : `${meets} on this weekend`;

@@ -41,7 +41,7 @@ type Props = {
   title: string;
   days: readonly { id: string; date: string }[];
   list: Loaded<EventTicketList | null>;
-  /** Reloads the console, this list included. */
+  /** Reloads the whole console, including this list. */
   onChanged: () => Promise<unknown>;
 };
 

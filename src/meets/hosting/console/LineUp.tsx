@@ -21,7 +21,7 @@ const [, CARS] = HEADCOUNT_NOUNS.driver;
 
 const ticketsIn = (counts: DayCounts | undefined) => (counts ? counts.drivers + counts.spectators : 0);
 
-/** The cars of each day of an event. */
+/** The cars that are coming on each day of an event. */
 export function LineUp({ days, list }: { days: EventDay[]; list: Loaded<EventTicketList | null> }) {
   const [chosen, setChosen] = useState<string>();
   if (!list.data || list.failed) return <SectionLoad load={list} failure="Could not load the line-up" />;

@@ -6,7 +6,7 @@ import type { Loaded } from "@/ui/load/useLoad";
 
 type Props = { load: Pick<Loaded<unknown>, "failed" | "reload">; failure: string };
 
-/** Stands in for a section of the console: a spinner, or after a failure a row that retries. */
+/** Replaces a section of the console with a spinner, or with a retry row after a failure. */
 export function SectionLoad({ load, failure }: Props) {
   if (!load.failed) return <Spinner style={{ padding: space.l }} />;
   return (

@@ -1,7 +1,7 @@
 import { isRecord, list, numeric, type Raw, record, text, texts } from "@/lib/read";
 import { counted } from "@/lib/text";
 
-// The job that refunds every order of a cancelled meet. Amounts are cents.
+// The job that refunds all orders of a cancelled meet. Amounts are in cents.
 
 const figure = (value: unknown) => numeric(value) ?? 0;
 
@@ -35,10 +35,10 @@ export function readPlan({ ticketing, cancelled, toRefund, job, summary }: Raw) 
 }
 
 export const readRun = ({ state, summary, job, busy }: Raw) => ({
-  /** "running", "needs_attention", or any other word once it has settled. */
+  /** "running", "needs_attention", or any other value once the job has finished. */
   state: text(state) || text(record(job).state) || "running",
   summary: readSummary(summary ?? record(job).summary),
-  /** The service asks for a longer pause. */
+  /** The service asks to wait longer before the next request. */
   busy: busy === true,
 });
 
@@ -78,7 +78,7 @@ export const failureLines = (summary: CancelRefundSummary | null) =>
     return `${counted(tickets, "ticket")}${numbers} · ${formatRefundCents(cents, summary?.currency)} — ${reason}`;
   });
 
-/** What the host can do next while no run is in progress. */
+/** The host's next action while no refund job is running. */
 export function refundAction(plan: CancelRefundPlan) {
   if (plan.job?.state === "needs_attention") return { label: "Retry failed refunds", retryFailed: true };
   if (plan.job?.state === "running") return { label: "Continue refunds", retryFailed: false };

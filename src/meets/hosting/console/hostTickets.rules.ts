@@ -8,7 +8,7 @@ function refundObstacle({ status, cancelRefundState, isRedeemed, redeemedAt, tra
     return "Part of the meet's cancel refunds — retry those from the cancel card";
   }
   if (status === "revoked") return "Revoked";
-  // A pass that was used yesterday is valid again today.
+  // Checks `redeemedAt` too: a pass that was used yesterday is valid again today, but can't be refunded.
   if (isRedeemed || redeemedAt) return "Checked in — a used ticket can’t be refunded";
   if (transferredAt) return "Transferred — the money belongs to whoever paid; settle that one with them directly";
   return price > 0 ? null : "Free ticket — nothing to refund";
@@ -48,7 +48,7 @@ const COLUMNS = [
 ];
 const DAY_COLUMNS = ["Day", "Audience", "Vehicle"];
 
-/** Buyers write their own names. The apostrophe keeps a spreadsheet from running one as a formula. */
+/** Buyers type their own names. The apostrophe keeps a spreadsheet from running a name as a formula. */
 const inert = (typed = "") => typed.replace(/^[=+\-@\t\r]/, "'$&");
 const quoted = (cell: string | null | undefined) => `"${(cell ?? "").replace(/"/g, '""')}"`;
 const localTime = (instant: string) => new Date(instant).toLocaleString();
@@ -80,7 +80,7 @@ export function attendeesCsv(tickets: readonly EventTicket[], days: readonly Day
 export const attendeesCsvName = (meetId: string, now = Date.now()) =>
   `attendees-${meetId.replace(/[^\w-]/g, "") || "event"}-${Math.floor(now)}.csv`;
 
-/** The cars of one day, passes included; of the bucket "pass", those alone. */
+/** The cars on one day, including those with a pass. The bucket "pass" returns only those with a pass. */
 export const lineUpOf = (tickets: readonly EventTicket[], bucket: string | undefined) =>
   tickets.filter(
     ({ audience, status, scope, dayId }) =>

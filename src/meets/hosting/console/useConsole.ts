@@ -9,7 +9,7 @@ import { useLoad } from "@/ui/load/useLoad";
 
 type Overview = { meet: Meet; info: TicketInfo | null };
 
-/** What can't be loaded again stays as it was. A meet that sells tickets isn't shown as one that doesn't. */
+/** Data that fails to reload keeps its previous value, so that a meet with tickets isn't shown as one without. */
 async function loadOverview(id: string, before?: Overview): Promise<Overview> {
   const [meet, loaded] = id ? await Promise.all([getMeet(id), getTicketInfo(id)]) : [];
   const info = loaded ?? before?.info ?? null;
@@ -20,7 +20,7 @@ async function loadOverview(id: string, before?: Overview): Promise<Overview> {
 export type Board = "driver" | "vendor" | "sponsor";
 export type Boards = ReturnType<typeof useConsole>["boards"];
 
-/** The applications of a kind, from when its board is first opened. */
+/** The applications of one kind, loaded once their section has been opened. */
 const useBoard = (id: string, board: Board, opened: boolean) =>
   useLoad(async () => {
     if (!id || !opened) return null;
@@ -29,11 +29,12 @@ const useBoard = (id: string, board: Board, opened: boolean) =>
 
 export function useConsole(id: string) {
   const overview = useLoad<Overview>((before) => loadOverview(id, before), [id]);
-  // Neither waits to hear whether the meet has any. The ticket list and the line-up read one load, so they always agree.
+  // Both load without waiting for the meet's record. The ticket list and the line-up share one load, so that they
+  // always match.
   const tickets = useLoad(async () => (id ? listEventTickets(id) : null), [id]);
   const lobbies = useLoad(async () => (id ? listEventLobbies(id) : null), [id]);
 
-  /** The board that shows comes first. */
+  /** The section that is open comes first. */
   const [opened, setOpened] = useState<readonly [Board, ...Board[]]>(["driver"]);
   const boards = {
     driver: useBoard(id, "driver", opened.includes("driver")),

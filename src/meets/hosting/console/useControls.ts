@@ -37,7 +37,7 @@ const RESUME = {
   done: "Back on the board",
 };
 
-/** The refund plan of a meet, and the run that works it off. */
+/** The refund plan of a meet, and the job that carries it out. */
 function useRefunds(meet: Meet, reload: () => unknown) {
   const { run, busy } = useAction();
   const toast = useToast();
@@ -60,7 +60,7 @@ function useRefunds(meet: Meet, reload: () => unknown) {
 
   function runRefunds(retryFailed = false) {
     setProgress(null);
-    // The plan is loaded before the run counts as over, or the panel would offer its old action again.
+    // Waits for the new plan before the job counts as finished, or the panel would offer the previous action again.
     const task = () => runCancelRefundUntilSettled(meet.id, setProgress, { retryFailed }).finally(loadPlan);
     return run(task, {
       failure: "Refunds could not run — try again",
@@ -110,7 +110,8 @@ export function useControls(meet: Meet, reload: () => unknown) {
   }
 
   async function remove() {
-    // Once the meet is gone, so is the only place to refund its buyers. After a meet that took place they are owed nothing.
+    // A deleted meet's buyers can no longer be refunded, so that has to happen first. Buyers of a meet that took place
+    // aren't owed a refund.
     const isOwed = isCancelledMeet(meet) || meet.isPast !== true;
     if (isOwed && offersRefund(await refunds.loadPlan()))
       return toast("Cancel this meet and refund its tickets first.", "error");
@@ -119,12 +120,12 @@ export function useControls(meet: Meet, reload: () => unknown) {
     await deleteMeet(id);
     toast("Meet deleted");
     if (!inView.current) return;
-    // Closes the meet's page as well.
+    // Also closes the meet's page.
     if (router.canDismiss()) router.dismiss(2);
     else openTab("/meets");
   }
 
-  // The dialogs are part of the task, so that a second tap opens none.
+  // The dialogs are part of the action, so that a second tap doesn't open another one.
   return {
     refunds,
     togglePause,

@@ -15,7 +15,7 @@ import { layout } from "../layout";
 import { newKey, patched } from "../schedule/schedule.rules";
 import { type DraftExtra, type DraftQuestion, type HostForm, MAX_EXTRAS, MAX_QUESTIONS } from "./draft.rules";
 
-// What attendees agree to, answer and can buy.
+// The sections about attendees: house rules and waiver, questions and tickets.
 
 type Props = DraftProps<HostForm>;
 

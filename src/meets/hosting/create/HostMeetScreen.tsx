@@ -32,7 +32,7 @@ export function HostMeetScreen() {
   const isStaff = hasConstructionAccess(useGroups());
   const [rail] = useState(() => dateRail());
   const { form, error, setError } = useDraft(newHostForm);
-  // Apart from the other fields, so that typing in the schedule renders none of them.
+  // Kept separate from the other fields, so that typing in the schedule doesn't render them.
   const [days, setDays] = useState(() => [newDay()]);
   const photos = usePhotoUploads(uploadMeetPhoto, MAX_PHOTOS);
   const { busy, duplicate, submit, addAddressToExisting } = usePublish(setError);

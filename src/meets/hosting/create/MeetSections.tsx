@@ -13,7 +13,7 @@ import { SpecificDatesEditor } from "../form/SpecificDatesEditor";
 import type { DraftProps } from "../form/useDraft";
 import type { HostForm } from "./draft.rules";
 
-// When and where a meet is. An event has its schedule instead.
+// The date and place of a meet. Events have a schedule instead.
 
 const HOW_OFTEN = [
   { value: "once", label: "One time", testID: "how-often-once" },

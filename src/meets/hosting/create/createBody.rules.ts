@@ -28,7 +28,7 @@ function recurrenceKeys(draft: HostMeetDraft): RecurrenceKeys {
   return { recurrenceType: "dates", dates, date: dates[0]?.date, startTime, ...(endTime && { endTime }) };
 }
 
-/** An event has none: its places are in its schedule. */
+/** Events have no place of their own, since it is part of the schedule. */
 function placeKeys({ eventMode, place, venue, tba }: HostMeetDraft) {
   if (eventMode || !place) return null;
   return {
@@ -78,7 +78,7 @@ const attendeeKeys = ({ waiverRequired, waiverText, questions, extras }: HostMee
   }),
 });
 
-/** For a draft without a problem. `timezone` is the device's. */
+/** The draft must be valid. `timezone` is the device's time zone. */
 export function toCreateBody(draft: HostMeetDraft, timezone: string | null | undefined) {
   const { clubId, organizer, kinds, restriction, photos } = draft;
   return {
@@ -102,7 +102,10 @@ export function toCreateBody(draft: HostMeetDraft, timezone: string | null | und
 
 export type MeetCreateBody = ReturnType<typeof toCreateBody>;
 
-/** Puts the address of a meet that met a duplicate on the listing that is up. Null when the body has no address. */
+/**
+ * The change that adds this draft's address to the existing listing when the meet turns out to be a duplicate. Null
+ * when the draft has no address.
+ */
 export function addressPatch(body: MeetCreateBody) {
   const { venue, address, city, state, country, coordinates, locationPrecision, date, startTime } = body;
   if (!coordinates || body.locationTBA) return null;

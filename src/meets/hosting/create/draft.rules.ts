@@ -19,17 +19,17 @@ export const MAX_EXTRAS = 10;
 export type DraftQuestion = { key: string; label: string; required: boolean; choice: boolean; optionsText: string };
 export type DraftExtra = { key: string; name: string; price: string; capacity: string };
 
-/** The form's fields as they start. Texts are as typed. */
+/** The form's initial values. Texts are stored as typed. */
 export const newHostForm = () => ({
   eventMode: false,
   title: "",
-  /** In the order picked; never empty. */
+  /** In the order in which they were selected; never empty. */
   kinds: ["social"] as MeetType[],
   organizer: null as OrganizerSnapshot | null,
   membersOnly: false,
   settings: { spectators: false, reminderMinutes: "30" },
   howOften: "once" as "once" | "weekly" | "dates",
-  /** The date, or the day whose weekday repeats. */
+  /** The date, or the day whose weekday is repeated. */
   day: null as DateRailItem | null,
   startTime: "",
   dates: [] as DraftDate[],
@@ -47,7 +47,7 @@ export const newHostForm = () => ({
   entry: "free" as EntryMode,
   doorPrice: "",
   doorCurrency: "CAD" as DoorCurrency,
-  /** Until the host taps a currency, it follows the place. */
+  /** Until the host chooses a currency, it depends on the place. */
   currencyChosen: false,
   capacity: "",
   driverPrice: "",
@@ -70,7 +70,7 @@ export type HostMeetDraft = HostForm & {
 
 export const hostClubIdOf = (param: unknown) => (/^[\w-]{6,80}$/.test(text(param)) ? text(param) : null);
 
-/** An event has no such switch, so one left on in meet mode must not hide the privacy settings. */
+/** Events have no such switch, so a value that was set in meet mode must not hide the privacy settings. */
 export const isTBA = ({ tba, eventMode }: HostForm) => tba && !eventMode;
 
 export function pricingOf({
@@ -85,7 +85,7 @@ export function pricingOf({
 
 export const doorOf = ({ entry, doorPrice, doorCurrency }: HostForm) => doorPayload(entry, doorPrice, doorCurrency);
 
-/** A meet has one kind; an event has at least one. */
+/** A meet has exactly one kind, an event at least one. */
 export function kindsAfterTap({ eventMode, kinds }: HostForm, kind: MeetType) {
   if (!eventMode) return [kind];
   if (!kinds.includes(kind)) return [...kinds, kind];
@@ -133,7 +133,7 @@ function extraProblem({ name, price }: DraftExtra) {
   return !numeric(price) && `"${name.trim()}" needs a price — a free extra is just something you mention.`;
 }
 
-/** The first problem, as a sentence for the host; null when the draft may be published. */
+/** The first problem as a message for the host; null when the draft can be published. */
 export function draftProblem(draft: HostMeetDraft, now = Date.now()) {
   const problems = [
     draft.title.trim().length < 4 && "Give the meet a real name.",

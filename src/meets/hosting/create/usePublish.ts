@@ -10,7 +10,7 @@ import { useToast } from "@/ui/toast/useToast";
 import { addressPatch, toCreateBody } from "./createBody.rules";
 import { draftProblem, type HostMeetDraft } from "./draft.rules";
 
-/** The listing that is already up. `patch` would give it the address that it still lacks. */
+/** The existing listing of the same meet. `patch` adds the address when that listing has none. */
 type Duplicate = { id: string; patch: MeetPatch | null };
 
 export function usePublish(setError: (words: string) => void) {

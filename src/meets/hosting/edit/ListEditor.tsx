@@ -18,7 +18,7 @@ type Props = {
 
 export function ListEditor({ label, items, onChange, placeholder, tone = C.fgSubtle }: Props) {
   const [typed, setTyped] = useState("");
-  // The same text may stand twice in a list.
+  // The key contains the index, because a list can contain the same text twice.
   const rows = items.map((item, index) => ({ item, index, key: `${index} ${item}` }));
 
   function add() {

@@ -46,12 +46,12 @@ export function editDraftOf(meet: Meet) {
     meetType: text(meet.meetType) || "social",
     severalDates: meet.recurrenceType === "dates",
     dates: draftFromMeet(meet),
-    // Stored dates may carry a time, and stored times seconds or a single digit for the hour.
+    // Stored dates can include a time, and stored times can have seconds or an hour with one digit.
     date: text(meet.date).slice(0, 10),
     startTime: clockOf(meet.startTime),
     endTime: clockOf(meet.endTime),
     venue: placeField(meet, "venue"),
-    /** Picked on this visit. Without one the stored address stays. */
+    /** The newly chosen place. While it is null, the stored address is kept. */
     place: null as MeetPlaceMatch | null,
     tba: isLocationTBA(meet),
     hideAddress: !!meet.hideAddress,
@@ -81,11 +81,11 @@ export function editDraftOf(meet: Meet) {
 
 export type EditDraft = ReturnType<typeof editDraftOf>;
 
-/** The stored dates that have passed. They may stay on the meet. */
+/** The stored dates that have passed. They can stay on the meet. */
 export const keepPastOf = (meet: Meet, today = meetToday(meet)) =>
   meetDateEntries(meet).flatMap(({ date }) => (date < today ? date : []));
 
-/** Carries the date over between "One date" and "Specific dates". */
+/** Keeps the date when the host switches between "One date" and "Specific dates". */
 export function howOftenChange(meet: Meet, { date, dates }: EditDraft, severalDates: boolean, today = meetToday(meet)) {
   const next = dates.find((own) => own.date >= today);
   const seeds = severalDates && dates.length === 0 && hasDateForm(date) && date >= today;
@@ -113,11 +113,11 @@ function addressOf(meet: Meet, { place, tba }: EditDraft) {
   };
 }
 
-/** The stored place, while the TBA switch is as stored. */
+/** The stored place. Empty when the "to be announced" switch has been changed. */
 export const currentPlaceLabel = (meet: Meet, draft: EditDraft) =>
   draft.tba === isLocationTBA(meet) ? Object.values(addressOf(meet, draft)).filter(Boolean).join(", ") : "";
 
-/** An event's places are in its schedule, and an address that is withheld from the viewer can't be sent back. */
+/** An event's places are part of its schedule, and an address that the viewer may not see can't be sent back. */
 export const editsPlace = (meet: Meet) => !isMultiDay(meet) && !isLocationLocked(meet);
 
 const doorOf = ({ paidAtDoor, doorPrice, doorCurrency }: EditDraft) =>
@@ -141,7 +141,7 @@ function whenProblem(meet: Meet, { severalDates, dates, date, startTime, endTime
 
 const errorOf = (result: object) => ("error" in result ? text(result.error) : null);
 
-/** The first problem, as a sentence for the host; null when the draft may be saved. */
+/** The first problem as a message for the host; null when the draft can be saved. */
 export function editProblem(meet: Meet, draft: EditDraft, today = meetToday(meet)) {
   const problems = [
     !draft.title.trim() && "A meet needs a name.",
@@ -177,7 +177,7 @@ function doorKeys(meet: Meet, draft: EditDraft) {
   return hasNewCurrency || door.price !== (doorFee(meet) ?? 0) ? door : null;
 }
 
-/** For a draft without a problem. Settings that weren't touched are left out. */
+/** The draft must be valid. Unchanged settings are left out. */
 export function toEditPatch(meet: Meet, draft: EditDraft) {
   const { reveal, loadedReveal, visibility, ticketOnly, checkinEnabled } = draft;
   const [waiver, capacity] = [waiverPatch(meet, draft.waiver), parseCapacityInput(draft.capacity)];

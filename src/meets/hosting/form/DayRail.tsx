@@ -11,12 +11,12 @@ type Props = {
   days: readonly Pick<DateRailItem, "iso" | "dow" | "num">[];
   value: string | undefined;
   onPick: (date: string) => void;
-  /** Dates that can't be picked. */
+  /** Dates that can't be selected. */
   taken?: readonly string[];
   nameOf?: (date: string) => string;
 };
 
-/** A sideways row of days to pick one from. */
+/** A horizontally scrolling row of days to choose from. */
 export function DayRail({ label, days, value, onPick, taken, nameOf = shortDay }: Props) {
   return (
     <Strip contained role="radiogroup" aria-label={label}>

@@ -10,7 +10,7 @@ type DoorProps = {
   onPrice: (typed: string) => void;
   currency: DoorCurrency;
   onCurrency: (currency: DoorCurrency) => void;
-  /** Words how a valid price will show. */
+  /** Returns the text that shows how a valid price will be displayed. */
   preview: (fee: string) => string;
 };
 

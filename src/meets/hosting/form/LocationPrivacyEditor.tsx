@@ -16,14 +16,14 @@ type Props = {
   ticketed: boolean;
   revealDate: string;
   revealTime: string;
-  /** Both empty turns the reveal off. */
+  /** Called with two empty strings to turn off the scheduled reveal. */
   onReveal: (date: string, time: string) => void;
   revealPending?: boolean;
   onRevealNow?: () => void;
   revealingNow?: boolean;
 };
 
-/** The coming days, after the chosen one when that is none of them. */
+/** The next days. If the chosen day isn't among them, it is added at the start. */
 function railWith(chosen: string) {
   const rail = dateRail(Date.now(), RAIL_DAYS);
   const isListed = !chosen || rail.some(({ iso }) => iso === chosen);

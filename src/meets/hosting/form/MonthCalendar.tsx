@@ -13,7 +13,7 @@ import { firstOffset, MONTHS_AHEAD, monthIndex, monthTitle, weeksOf } from "./sp
 type Props = { picked: readonly DraftDate[]; onPress: (date: string) => void };
 
 export function MonthCalendar({ picked, onPress }: Props) {
-  // Reads the clock on every render, which the compiler would do only once.
+  // Reads the clock on every render; the React compiler would memoise it.
   "use no memo";
   const today = todayYmd();
   const [firstMonth] = useState(monthIndex(today));

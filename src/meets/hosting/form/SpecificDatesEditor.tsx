@@ -20,7 +20,7 @@ type MeetTimes = { startTime: string; endTime: string };
 type Props = MeetTimes & {
   value: readonly DraftDate[];
   onChange: (dates: DraftDate[]) => void;
-  /** Dates that have passed but stay on the meet. */
+  /** Past dates that stay on the meet. */
   keepPast?: readonly string[];
 };
 

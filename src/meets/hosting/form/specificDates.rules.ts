@@ -7,18 +7,18 @@ export const MONTHS_AHEAD = 12;
 
 const MONTHS = "January February March April May June July August September October November December".split(" ");
 
-/** Months since the year 0, so that they can be counted. */
+/** The number of months since the year 0, for counting and comparing months. */
 export const monthIndex = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1;
 
 export const monthTitle = (month: number) => `${MONTHS[month % 12]} ${Math.floor(month / 12)}`;
 
-/** How many months ahead the earliest picked date from today on lies. */
+/** How many months from now the earliest selected future date is. */
 export function firstOffset(dates: readonly DraftDate[], today: string) {
   const next = dates.find(({ date }) => date >= today)?.date ?? today;
   return Math.min(MONTHS_AHEAD, monthIndex(next) - monthIndex(today));
 }
 
-/** The weeks that a month touches, Sunday first. They include days of its neighbours. */
+/** The weeks of a month, starting on Sunday. They include days of the previous and next month. */
 export function weeksOf(month: number) {
   const first = `${Math.floor(month / 12)}-${twoDigits((month % 12) + 1)}-01`;
   const weeks = Array.from({ length: 6 }, (_, week) =>
@@ -34,7 +34,7 @@ export function countLine(count: number) {
     : `${count} dates picked.`;
 }
 
-/** A date with a start of its own doesn't end when the meet does. */
+/** When a date has its own start time, the meet's usual end time doesn't apply to it. */
 export function timeLine(own: DraftDate, meetStart: string, meetEnd: string) {
   const start = time12(own.startTime || meetStart);
   const end = time12(own.startTime ? own.endTime : own.endTime || meetEnd);

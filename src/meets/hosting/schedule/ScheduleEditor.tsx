@@ -36,7 +36,7 @@ type Props = LinkSources & {
 
 type ChangeDay = (key: string, patch: Partial<ScheduleDay> | null) => void;
 
-/** The changes keep their identity while the days change, so that a typed letter renders only its own stop. */
+/** The callbacks keep their identity when the days change, so that typing renders only the stop that is edited. */
 function useChanges(days: ScheduleDay[], onDays: Props["onDays"]) {
   const latest = useRef({ days, onDays });
   useLayoutEffect(() => {
@@ -109,9 +109,9 @@ export function ScheduleEditor(props: Props) {
 
 type DayHeadProps = Pick<ScheduleDay, "date" | "title"> & {
   dayKey: string;
-  /** Null for the only day. */
+  /** Null when there is only one day. */
   position: number | null;
-  /** Those of all days, in one text: a list would be a new prop at every letter. */
+  /** All days' dates joined into one string, since an array would be a new prop on every keystroke. */
   dates: string;
   dateOptions: Props["dateOptions"];
   changeDay: ChangeDay;

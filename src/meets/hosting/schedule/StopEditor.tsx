@@ -14,7 +14,7 @@ import { layout } from "../layout";
 import { type LinkSources, StopLinks } from "./StopLinks";
 import type { ScheduleStop } from "./schedule.rules";
 
-/** Changes the stop with that key; null removes it. */
+/** Changes the stop with this key. A patch of null removes it. */
 export type ChangeStop = (key: string, patch: Partial<ScheduleStop> | null) => void;
 
 type Props = {

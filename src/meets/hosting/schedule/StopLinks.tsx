@@ -57,7 +57,7 @@ type Props = {
   onChange: (patch: Partial<ScheduleStop>) => void;
 };
 
-/** What a stop is linked to, and the search for what it isn't. */
+/** The items that a stop is linked to, and the search for further ones. */
 export function StopLinks({ stop, name, sources, onChange }: Props) {
   const [open, setOpen] = useState<Kind>();
   const links = linksOf(stop);

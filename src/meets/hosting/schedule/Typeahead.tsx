@@ -19,10 +19,10 @@ type Props = {
   placeholder: string;
   accessibilityLabel: string;
   icon: IconName;
-  /** Offered before any search. */
+  /** Options that are shown before searching. */
   quick: readonly TypeaheadOption[];
   quickLabel?: string;
-  /** Stands first among the quick options. */
+  /** Shown before the quick options. */
   leading?: ReactNode;
   selectedId?: string;
   search: OptionSearch;
@@ -34,7 +34,7 @@ export function Typeahead(props: Props) {
   const { icon, quick, quickLabel, leading, selectedId, search, sub, onPick } = props;
   const [query, setQuery] = useState("");
   const question = shouldSearch(query) ? query.trim() : "";
-  // A failed search answers with null.
+  // A failed search resolves to null.
   const [answer, setAnswer] = useDebouncedQuery(
     question,
     (asked, signal) => search(asked, signal).catch(() => null),

@@ -2,7 +2,7 @@ import { numeric, type Raw, records, trimmed } from "@/lib/read";
 import { hasDateForm } from "@/ui/time/days.rules";
 import { byDate, type ScheduleDay, type ScheduleStop, stopsInOrder } from "./schedule.rules";
 
-// What a stop can be linked to: a photo spot, another meet or a drive.
+// The items that a stop can be linked to: a photo spot, another meet or a route.
 
 export const TYPEAHEAD_MIN = 2;
 export const TYPEAHEAD_DEBOUNCE_MS = 250;
@@ -11,9 +11,9 @@ export const TYPEAHEAD_LIMIT = 8;
 export type TypeaheadOption = {
   id: string;
   name: string;
-  /** Of a meet. */
+  /** Only for meets. */
   when?: string | null;
-  /** Of a photo spot, like those below. */
+  /** This and the following fields are only for photo spots. */
   city?: string;
   latitude?: number | null;
   longitude?: number | null;
@@ -24,7 +24,7 @@ export type OptionSearch = (query: string, signal: AbortSignal) => Promise<Typea
 
 export const shouldSearch = (query: unknown) => trimmed(query).replace(/^@/, "").length >= TYPEAHEAD_MIN;
 
-/** The first option of each id wins. */
+/** For duplicate ids, the first option is used. */
 export const mergeOptions = (...lists: (readonly TypeaheadOption[] | null | undefined)[]) =>
   lists
     .flatMap((options) => options ?? [])
@@ -86,7 +86,7 @@ export function spotToStopPatch({ id, name, city = "", latitude = null, longitud
   };
 }
 
-/** A place that the host has renamed since stays. */
+/** Keeps the place's name when the host has changed it since. */
 export const clearSpotPatch = ({ spotName, placeName }: ScheduleStop) => ({
   spotId: "",
   spotName: "",
@@ -95,7 +95,7 @@ export const clearSpotPatch = ({ spotName, placeName }: ScheduleStop) => ({
   ...(spotName && placeName.trim() === spotName.trim() && { placeName: "", placeCity: "" }),
 });
 
-/** The key of the stop where the event starts. A stop without a time comes after all that have one. */
+/** The key of the stop where the event starts. Stops without a time come after those with one. */
 export function startStopKey(days: readonly ScheduleDay[]) {
   const first = byDate(days.filter(({ date }) => date))[0] ?? days[0];
   return first && stopsInOrder(first)[0]?.key;

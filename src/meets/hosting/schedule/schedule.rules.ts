@@ -5,7 +5,7 @@ import type { SessionAudience } from "@/meets/tickets/passes.rules";
 import { ymd } from "@/ui/time/days.rules";
 import { inStopOrder } from "@/ui/time/timeOfDay.rules";
 
-// An event's days and stops as the host edits them.
+// An event's days and stops while the host edits them.
 
 export const MAX_DAYS = 14;
 export const MAX_STOPS = 20;
@@ -16,7 +16,7 @@ export const DEFAULT_REMINDER_MINUTES = 30;
 export const MAX_REMINDER_MINUTES = 180;
 
 export type ScheduleStop = {
-  /** Identifies the stop while editing; never sent. */
+  /** Identifies the stop in the editor. It is never sent. */
   key: string;
   time: string;
   title: string;
@@ -29,7 +29,7 @@ export type ScheduleStop = {
   meetTitle: string;
   spotId: string;
   spotName: string;
-  /** Only a picked photo spot sets the coordinates. */
+  /** The coordinates are set only by choosing a photo spot. */
   placeLat: number | null;
   placeLng: number | null;
   lobby: boolean;
@@ -40,7 +40,7 @@ export type ScheduleStop = {
 export type ScheduleDay = { key: string; date: string; title: string; stops: ScheduleStop[] };
 export type ScheduleSettings = { spectators: boolean; reminderMinutes: string };
 
-/** Prices and counts as they were typed. */
+/** Prices and numbers are stored as typed. */
 export type SchedulePricing = {
   ticketed: boolean;
   driverPrice: string;
@@ -81,7 +81,7 @@ export const newDay = (overrides?: Partial<ScheduleDay>): ScheduleDay => ({
   ...overrides,
 });
 
-/** "7", "730 p.m." or "19:30" as "HH:MM"; null for what is no time. */
+/** Reads "7", "730 p.m." or "19:30" as "HH:MM"; null when it isn't a time. */
 export function parseTime(value: unknown) {
   const typed = String(value ?? "")
     .trim()
@@ -94,7 +94,7 @@ export function parseTime(value: unknown) {
   return `${twoDigits(half ? (hours % 12) + (half === "p" ? 12 : 0) : hours)}:${twoDigits(minutes)}`;
 }
 
-/** "$1,250" reads 1250 and "15,50" reads 15.5; what is no number reads 0. */
+/** Reads "$1,250" as 1250 and "15,50" as 15.5; 0 when it isn't a number. */
 export const readPrice = (typed: string) => numeric(withDecimalPoint(keepMoneyChars(typed))) ?? 0;
 
 export const readCount = (typed: string) => numeric(keepDigits(typed)) ?? 0;
@@ -106,7 +106,7 @@ export function reminderMinutesOf(typed: string) {
   return minutes >= 0 && minutes <= MAX_REMINDER_MINUTES ? minutes : DEFAULT_REMINDER_MINUTES;
 }
 
-/** A route alone, or coordinates alone, don't say where a stop is. */
+/** A route or coordinates alone don't count as naming a stop's place. */
 export const stopNamesPlace = ({ placeName, placeAddress, placeCity, spotId, meetId }: ScheduleStop) =>
   [placeName, placeAddress, placeCity, spotId, meetId].some(trimmed);
 
@@ -121,13 +121,13 @@ export function headlineOf(days: readonly ScheduleDay[]) {
   return first && startTime ? { date: first.date, startTime } : null;
 }
 
-/** The takings if every ticket sells. */
+/** The total revenue if every ticket is sold. */
 export function grossOf({ spectators }: ScheduleSettings, pricing: SchedulePricing) {
   if (!pricing.ticketed) return 0;
   const fromSpectators = spectators ? readPrice(pricing.spectatorPrice) * readCount(pricing.spectatorSpots) : 0;
   return readPrice(pricing.driverPrice) * readCount(pricing.driverSpots) + fromSpectators;
 }
 
-/** The list with one item changed, or without it when the patch is null. */
+/** The list with one item changed, or without that item when the patch is null. */
 export const patched = <Item extends { key: string }>(items: Item[], key: string, patch: Partial<Item> | null) =>
   items.flatMap((item) => (item.key === key ? (patch ? [{ ...item, ...patch }] : []) : [item]));

@@ -35,13 +35,13 @@ test.each([
   ["0am", null],
   ["7:5", null],
   ["07:30:00", null],
-])("the time %s reads as %s", (typed, time) => expect(parseTime(typed)).toBe(time));
+])("the typed time %s is read as %s", (typed, time) => expect(parseTime(typed)).toBe(time));
 
 test.each([
   ["15,50", 15.5],
   ["$1,550", 1550],
   ["1.2.3", 0],
-])("the price %s reads as %s", (typed, price) => expect(readPrice(typed)).toBe(price));
+])("the typed price %s is read as %s", (typed, price) => expect(readPrice(typed)).toBe(price));
 
 test.each([
   [[day()], null],
@@ -56,7 +56,7 @@ test.each([
   expect(validateSchedule(days, SETTINGS, FREE, new Date(2030, 5, 1, 8))).toBe(problem);
 });
 
-test("the payload sorts stops by time and leaves out what isn't set", () => {
+test("the request sorts stops by time and leaves out empty fields", () => {
   const stops = [
     stop({ time: "2pm", title: "Late", notify: false }),
     stop({ placeCity: "", lobby: true, placeLat: 0, placeLng: 0 }),
@@ -78,7 +78,7 @@ test("an event starts at the earliest timed stop of its earliest day", () => {
   expect(startStopKey([day({ date: "2030-06-02" }), day({ stops: [stop({ time: "" }), first] })])).toBe(first.key);
 });
 
-test("a stop after midnight comes last, and tonight's event can still be published", () => {
+test("a stop after midnight is sorted last, and an event that takes place tonight can still be published", () => {
   const tonight = [
     day({ stops: [stop({ time: "00:30", title: "Noodles" }), stop({ time: "22:00", title: "Gather" })] }),
   ];
@@ -90,13 +90,13 @@ test("a stop after midnight comes last, and tonight's event can still be publish
   expect(validateSchedule(tonight, SETTINGS, FREE, new Date(2030, 5, 1, 20))).toBeNull();
 });
 
-test("unlinking a photo spot keeps a place that was renamed", () => {
+test("unlinking a photo spot keeps the place's name when it was changed", () => {
   const linked = stop(spotToStopPatch({ id: "s", name: "Pier", city: "Hamilton" }));
   expect(clearSpotPatch(linked)).toMatchObject({ spotId: "", placeName: "", placeCity: "" });
   expect(clearSpotPatch({ ...linked, placeName: "Pier 4" })).not.toHaveProperty("placeName");
 });
 
-test("past meets aren't offered, and undated ones only from the host's own lists", () => {
+test("past meets aren't offered, and ones without a date only from the host's own lists", () => {
   const meets = [
     { id: "past", title: "Past", date: "2030-05-31" },
     { id: "weekly", title: "Weekly", date: "2030-05-31", recurrenceType: "weekly", weekly: true },

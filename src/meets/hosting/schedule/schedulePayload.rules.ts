@@ -56,7 +56,7 @@ const tierOf = (audience: Audience, price: string, spots: string) => ({
   audience,
 });
 
-/** For a schedule that `validateSchedule` accepted. */
+/** The schedule must have passed `validateSchedule`. */
 export const toSchedulePayload = (
   days: readonly ScheduleDay[],
   settings: ScheduleSettings,

@@ -34,7 +34,7 @@ async function loadQuickMeets(memberId: string) {
   return mergeOptions(meetOptionsFromList(going?.meets, localISODate()), meetOptionsFromList(saved, localISODate()));
 }
 
-/** The searches of the schedule editor and its quick options. A quick list that fails to load stays empty. */
+/** The searches of the schedule editor and its quick options. Quick options that fail to load stay empty. */
 export function useLinkSources(): LinkSources {
   const memberId = useMemberId() ?? "";
   const meets = useLoad(async () => (memberId ? loadQuickMeets(memberId) : NONE), [memberId]);

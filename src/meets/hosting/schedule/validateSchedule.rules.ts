@@ -52,7 +52,7 @@ function pricingProblem(pricing: SchedulePricing, spectators: boolean) {
   return readCount(pricing.spectatorSpots) <= 0 ? `How many ${SPECTATOR_TICKETS} are you selling?` : null;
 }
 
-/** The first problem, as a sentence for the host; null when the schedule may be published. */
+/** The first problem as a message for the host; null when the schedule can be published. */
 export function validateSchedule(
   days: readonly ScheduleDay[],
   { spectators, reminderMinutes }: ScheduleSettings,

@@ -29,7 +29,7 @@ const openLobby = (id: string) => router.push({ pathname: "/cruise/live/[id]", p
 
 type Props = { meet: Meet; day: EventDay; access: DayAccess | undefined; dayOpen: boolean };
 
-/** The event's hub and the day's legs, for a member who holds the day. */
+/** The event's main lobby and the lobbies of the day's routes, for a member with access to the day. */
 export function DayLobbies({ meet, day, access, dayOpen }: Props) {
   const toast = useToast();
   const inView = useInView();
@@ -37,7 +37,7 @@ export function DayLobbies({ meet, day, access, dayOpen }: Props) {
   const meetId = meet.id;
   const load = useLoad(() => listEventLobbies(meetId), [meetId]);
 
-  // New ticket information, as after a checkout, may open further lobbies.
+  // New ticket information (after a purchase, for example) can give access to more lobbies.
   const loadedFor = useRef(access);
   const refresh = useEffectEvent(load.refresh);
   useEffect(() => {

@@ -3,14 +3,14 @@ import { meetClock, meetToday } from "@/ui/time/meetTime.rules";
 import { type EventSession, fmtRange } from "../../dates/multiDay.rules";
 import type { MeetFields } from "../../meet.rules";
 
-/** The first day that isn't over at the meet's place, else the last. */
+/** The first day that isn't over in the meet's time zone, else the last day. */
 export function defaultDayId(days: readonly { id: string; date: string }[], meet: MeetFields, now = Date.now()) {
   if (days.length === 0) return undefined;
   const today = meetToday(meet, now);
   return (days.find(({ date }) => date >= today) ?? days.at(-1))?.id;
 }
 
-/** "7:00–9:00 PM PDT"; "" without a start. */
+/** Such as "7:00–9:00 PM PDT"; "" without a start time. */
 export const timeRange = ({ startTime, endTime }: Pick<EventSession, "startTime" | "endTime">, zoneTag: string) =>
   startTime && fmtRange(startTime, endTime) + zoneTag;
 

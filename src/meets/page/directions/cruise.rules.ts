@@ -6,13 +6,16 @@ import type { MeetFields } from "../../meet.rules";
 
 const SAME_PLACE_M = 2000;
 
-/** The first open lobby that is already driving there. */
+/** The first open lobby whose destination is near this place. */
 export const lobbyNear = <Near extends Pick<Lobby, "joinMode" | "lat" | "lng">>(lobbies: Near[], place: LatLng) =>
   lobbies.find(
     ({ joinMode, lat, lng }) =>
       joinMode === "open" && lat !== null && lng !== null && metresBetween({ lat, lng }, place) < SAME_PLACE_M,
   );
 
-/** An open lobby is listed to everyone with its name and point, which a private meet or a gated address forbids. */
+/**
+ * Open lobbies are listed publicly with their name and position, which isn't allowed for a private meet or a restricted
+ * address.
+ */
 export const cruiseJoinMode = (meet: MeetFields) =>
   isPrivateMeet(meet) || locationGateOf(meet)?.unlockBy.length ? "invite" : "open";

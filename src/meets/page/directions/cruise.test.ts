@@ -1,6 +1,6 @@
 import { cruiseJoinMode, lobbyNear } from "./cruise.rules";
 
-test("a cruise reuses only a near open lobby, and never lists a private place", () => {
+test("directions reuse only a nearby open lobby, and never list a private place publicly", () => {
   const lobbies = [
     { joinMode: "password", lat: 43, lng: -79 },
     { joinMode: "open", lat: null, lng: null },

@@ -52,7 +52,7 @@ export function useDirections(meet: Meet, { point, venue, line, address }: Place
       failure: TRY_LATER,
       async onDone({ id }) {
         setOpen(false);
-        // The live screen may open a window of its own at once.
+        // The live map can open a modal immediately, which iOS allows only once this one has closed.
         await afterIosModalLeaves();
         if (inView.current) router.push({ pathname: "/cruise/live/[id]", params: { id, ...destination } });
       },

@@ -16,7 +16,7 @@ import { agendaOf } from "../tabs.rules";
 const sessionLine = ({ startTime, endTime, title }: EventSession) =>
   `${fmt12(startTime)}${endTime && `–${fmt12(endTime)}`} ${title || "Session"}`.trim();
 
-/** Hosts may also type the time with its "AM" or "PM". */
+/** Hosts can also type a time with "AM" or "PM", which is shown unchanged. */
 const agendaTime = (time: string) => (/^\d{1,2}:\d\d$/.test(time) ? fmt12(time) : time);
 
 export function ScheduleTab({ meet }: { meet: Meet }) {

@@ -12,7 +12,7 @@ import type { RecapDraftPhoto } from "./draft.rules";
 
 type Props = {
   photos: RecapDraftPhoto[];
-  /** How many more can be picked. */
+  /** How many more photos can be added. */
   room: number;
   taggingKey: string | null;
   disabled: boolean;

@@ -24,7 +24,7 @@ import { readHave } from "./draft.rules";
 import { TagPanel } from "./TagPanel";
 import { type DraftSubject, useRecapDraft } from "./useRecapDraft";
 
-/** Posts photos from a night of a meet, adds to the member's post of that night, or edits it. */
+/** Posts photos from one night of a meet, adds photos to the member's existing post, or edits that. */
 export function RecapComposerScreen() {
   const params = useLocalSearchParams();
   const [meetId, recapId, night] = [readId(params.meetId), readId(params.recapId), text(params.night)];
@@ -37,7 +37,10 @@ export function RecapComposerScreen() {
 
 type FormProps = DraftSubject & { title: string; meetTitle: string };
 
-/** Waits for the service: a save sends the whole photo list, so a cached copy could delete newer photos. */
+/**
+ * Loads the recap from the service: saving sends the whole list of photos, so an old cached copy could delete newer
+ * ones.
+ */
 function EditRecap({ recapId, ...form }: Omit<FormProps, "title" | "have"> & { recapId: string }) {
   const { data: recap, loading } = useLoad(() => loadRecap(recapId), [recapId]);
   if (recap?.isMine === true) return <RecapForm {...form} title="Edit Post" have={0} edited={recap} />;
@@ -58,7 +61,7 @@ function RecapForm({ title, meetTitle, ...subject }: FormProps) {
   const { meetId, night, have, edited } = subject;
   const draft = useRecapDraft(subject);
   const { busy, caption } = draft;
-  // The key outlives `open`, so that the panel stays while the sheet slides away.
+  // The key is kept after closing, so that the panel stays visible during the close animation.
   const [tagging, setTagging] = useState({ key: "", open: false });
   const tagged = draft.photos.find(({ key }) => key === tagging.key);
   const closeTags = () => setTagging({ ...tagging, open: false });

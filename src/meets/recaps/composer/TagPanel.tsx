@@ -25,7 +25,7 @@ type Night = { meetId: string; night: string };
 type Props = Night & { tags: DraftTag[]; onChange: (tags: DraftTag[]) => void; onDone: () => void };
 type AddProps = { tags: DraftTag[]; onAdd: (tag: DraftTag) => void };
 
-/** Tags members and cars on one photo. */
+/** Lets the author tag members and cars on a photo. */
 export function TagPanel({ tags, onChange, onDone, ...night }: Props) {
   const onAdd = (tag: DraftTag) => canAddTag(tags, tag) && onChange([...tags, tag]);
   return (

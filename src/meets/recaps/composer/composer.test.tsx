@@ -47,7 +47,7 @@ async function arrive(title: string) {
 
 afterEach(() => signOutAll());
 
-test("a second attempt uploads only the photos that are left, and a blank caption isn't kept", async () => {
+test("a second attempt uploads only the remaining photos, and a blank caption isn't saved", async () => {
   const { world, open } = await arrive("Food Drive Cruise");
   open("have=0");
   picked(3);
@@ -65,7 +65,7 @@ test("a second attempt uploads only the photos that are left, and a blank captio
   expect(world.meetRecaps.at(-1)).toMatchObject({ caption: "", photos: { length: 3 } });
 });
 
-test.each(["Back", "Cancel"])("%s asks before it throws away photos", async (way) => {
+test.each(["Back", "Cancel"])("%s asks before discarding photos", async (way) => {
   const { open } = await arrive("Food Drive Cruise");
   const { getPathname } = open("have=0");
   picked(1);
@@ -79,7 +79,7 @@ test.each(["Back", "Cancel"])("%s asks before it throws away photos", async (way
   await waitFor(() => expect(getPathname()).toBe("/"));
 });
 
-test("picking more photos than there is room for keeps the first ones", async () => {
+test("selecting more photos than allowed keeps the first ones", async () => {
   const { open } = await arrive("Food Drive Cruise");
   open("have=8");
   picked(4);

@@ -6,7 +6,7 @@ export type DraftTag = RecapTagInput & { label: string };
 
 export type RecapDraftPhoto = {
   key: string;
-  /** The picked file, until it is uploaded. */
+  /** The selected file; null once it is uploaded. */
   asset: { uri: string } | null;
   preview: string;
   url: string | null;
@@ -22,7 +22,7 @@ export const draftFromRecap = (recap: MeetRecapItem): RecapDraftPhoto[] =>
     tags: tags.map((tag) => ({ ...tagInputOf(tag), label: tagLabel(tag) })),
   }));
 
-/** The route's count of photos that the member has already posted for the night. */
+/** Reads the route parameter with the number of photos that the member has already posted for the night. */
 export const readHave = (param: unknown) => Math.min(countOf(numeric(param)), RECAP_MAX_PHOTOS);
 
 export const canAddTag = (tags: readonly DraftTag[], tag: RecapTagInput) =>

@@ -18,7 +18,7 @@ import { type MeetRecapItem, RECAP_MAX_PHOTOS } from "../recaps.rules";
 import { type RecapPhotoInput, tagInputOf } from "../tags.rules";
 import { type DraftTag, draftFromRecap, draftProblem, postedWords, type RecapDraftPhoto } from "./draft.rules";
 
-/** With `edited` the draft replaces that recap; without, it adds to the `have` photos of the night. */
+/** With `edited`, the draft replaces that recap. Otherwise it adds to the `have` existing photos of the night. */
 export type DraftSubject = { meetId: string; night: string; have: number; edited?: MeetRecapItem };
 
 let picked = 0;
@@ -55,7 +55,7 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
     setPhotos((rows) => [...rows, ...added].slice(0, RECAP_MAX_PHOTOS - have));
   }
 
-  /** One at a time. A row keeps its address, so that a later attempt doesn't upload it again. */
+  /** Uploads one photo at a time. Uploaded photos keep their URL, so that another attempt doesn't upload them again. */
   async function upload(signal: AbortSignal) {
     const waiting = photos.filter(({ asset }) => asset);
     const inputs: RecapPhotoInput[] = [];
@@ -106,7 +106,8 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
     });
   }
 
-  // "Cancel", the header's back and the system's all lead here. An upload that has begun goes on without the screen.
+  // "Cancel", the header's back button and the system's back gesture all trigger this. An upload that is running
+  // continues after the screen has closed.
   const hasWords = edited ? caption !== text(edited.caption) : caption.trim() !== "";
   const isUnsaved = photos.some(({ asset }) => asset) || hasWords;
   usePreventRemove(isUnsaved && signedIn && !busy, async ({ data }) => {

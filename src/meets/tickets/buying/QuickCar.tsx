@@ -16,7 +16,7 @@ import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { C } from "@/ui/theme";
 import type { QuickCar } from "./order.rules";
 
-// Naming a car by make, model and year, for events that don't ask for one from the garage.
+// Choosing a car by make, model and year, for events that don't require one from the garage.
 
 export type QuickStep = keyof QuickCar;
 
@@ -83,7 +83,7 @@ const QuickSelect = ({ label, value, placeholder, disabled, loading, onPress }: 
   </Labelled>
 );
 
-/** `car` is what choosing it makes of the pick: a make clears the model, and a model the year. */
+/** `car` is the selection after choosing this option: a new make clears the model, and a new model clears the year. */
 type Option = { key: string; label: string; sub?: string; car: QuickCar };
 
 function optionsOf(step: QuickStep, { make, model }: QuickCar, { makes, models }: Catalog): Option[] {

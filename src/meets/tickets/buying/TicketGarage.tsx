@@ -13,7 +13,7 @@ import { lowerFirst, PASS_LABELS } from "../passes.rules";
 
 type Props = { value: string | null; onChange: (carId: string) => void; onLeave: () => void };
 
-/** The garage car that goes on the line-up with a car ticket. */
+/** Selects the garage car that is listed in the line-up with a car ticket. */
 export function TicketGarage({ value, onChange, onLeave }: Props) {
   const { data: cars = [], loading, failed, reload } = useLoad(() => getMyVehicles(), []);
 

@@ -27,11 +27,11 @@ test.each([
   [[{ ...saturday, ...GONE }, pass], {}, "Get a pass · from $30.00"],
   [[{ ...saturday, ...GONE }], {}, "Sold out for May 3, 2031"],
   [[{ ...pass, audience: "spectator" }], {}, "Tickets not on sale for this day"],
-])("Saturday's button with %j and %j reads %s", (tiers, more, label) => {
+])("Saturday's button with the tiers %j and %j is labelled %s", (tiers, more, label) => {
   expect(ticketButton(saleOf(twoDays, infoOf(tiers, more)), daysOf(twoDays)[0]).label).toBe(label);
 });
 
-test("on Sunday, Saturday isn't on sale any more", () => {
+test("on Sunday, tickets for Saturday are no longer on sale", () => {
   jest.useFakeTimers({ now: new Date("2031-05-04T14:00:00Z") });
   const sale = saleOf(twoDays, infoOf([saturday, pass], { userAccess: { dayIds: ["sun"] } }));
   const [sat, sun] = daysOf(twoDays);
@@ -41,14 +41,14 @@ test("on Sunday, Saturday isn't on sale any more", () => {
   jest.useRealTimers();
 });
 
-test("a chosen tier that sells out leaves the others within reach", () => {
+test("when the selected tier sells out, the others can still be selected", () => {
   const sale = saleOf(oneDay, infoOf([{ id: "a", ...GONE }, { id: "b" }]), { tierId: "a" });
   expect(sale.soldOut).toBe(false);
   expect(draftOf(oneDay, sale).bounds.max).toBe(0);
   expect(saleOf(oneDay, infoOf([{ id: "a", ...GONE }])).soldOut).toBe(true);
 });
 
-test("the badge gives the event's lowest price until a tier is chosen", () => {
+test("the badge shows the event's lowest price until a tier is selected", () => {
   const info = infoOf([
     { ...pass, audience: "driver" },
     { id: "look", scope: "pass", price: 10, audience: "spectator" },
@@ -57,18 +57,18 @@ test("the badge gives the event's lowest price until a tier is chosen", () => {
   expect(saleOf(twoDays, info, { tierId: "pass" }).priceBadge).toBe("From $30.00");
 });
 
-test("the quantity stays between the tier's minimum and what is left", () => {
+test("the quantity stays between the tier's minimum and the remaining tickets", () => {
   const sale = saleOf(oneDay, infoOf([{ id: "a", minPerOrder: 2, capacity: 10, sold: 6 }]));
   expect([undefined, 3, 9].map((quantity) => draftOf(oneDay, sale, { quantity }).quantity)).toEqual([2, 3, 4]);
 });
 
-test("a spectator isn't given the only tier when that is for drivers", () => {
+test("the only tier isn't selected for a spectator when it is for drivers", () => {
   const sale = saleOf(twoDays, infoOf([{ ...pass, audience: "driver" }]), { audience: "spectator" });
   expect(sale.tier).toBeUndefined();
   expect(orderObstacle(sale, draftOf(twoDays, sale))).not.toBeNull();
 });
 
-test("extras of another day or audience are neither counted nor sent", () => {
+test("add-ons for another day or audience are neither counted nor sent", () => {
   const addOns = [
     { id: "poster", priceCents: 500 },
     { id: "brunch", priceCents: 900, dayId: "sun" },
@@ -93,7 +93,7 @@ test.each([
     "spectator",
     "This event is cars only — every ticket comes with an eligible car.",
   ],
-] as const)("at %j a %s without a car is told: %s", (more, audience, words) => {
+] as const)("at %j, a %s without a car sees: %s", (more, audience, words) => {
   const meet = { ...twoDays, ...more };
   const sale = saleOf(meet, infoOf([pass]), { audience });
   expect(orderObstacle(sale, draftOf(meet, sale))?.words).toBe(words);

@@ -6,7 +6,7 @@ import { ticketQtyBounds } from "../quantity.rules";
 import type { TicketAddOn, TicketOrder } from "../tickets.rules";
 import type { Sale } from "./sale.rules";
 
-// What the member is about to order. The service works out the price that is charged.
+// The order that the member is preparing. The service calculates the price that is charged.
 
 const USUAL_ADD_ON_LIMIT = 20;
 
@@ -14,9 +14,9 @@ export type QuickCar = { make?: CatalogMake; model?: CatalogModel; year?: number
 
 export type OrderChoices = {
   quantity?: number;
-  /** By add-on id. */
+  /** The quantities by add-on id. */
   addOnQty?: Record<string, number>;
-  /** Undefined until the member picks: a car on a ticket that they hold then counts. */
+  /** Undefined until the member chooses a car. Until then, the car of a ticket that they already have is used. */
   carId?: string | null;
   quickCar?: QuickCar;
 };
@@ -61,7 +61,10 @@ export function draftOf(meet: Meet, sale: Sale, chosen: OrderChoices = {}) {
 
 export type Draft = ReturnType<typeof draftOf>;
 
-/** `words` are told in the open sheet; from the page the sheet opens instead, unless that can't help. */
+/**
+ * What prevents the order. `words` is shown when the ticket sheet is open. On the page, the sheet opens instead, unless
+ * `final` is set.
+ */
 export function orderObstacle(sale: Sale, draft: Draft): { words?: string; final?: boolean } | null {
   if (sale.tiers.length > 0 && !sale.tier) return {};
   if (draft.requirement.spectatorsRefused) {

@@ -13,7 +13,7 @@ import { AUDIENCES } from "../passes.rules";
 import { tierRemaining } from "../quantity.rules";
 import { type TicketInfo, type TicketTier, ticketMoney } from "../tickets.rules";
 
-// What a meet has on sale for this member.
+// The tickets that a meet sells to this member.
 
 export type DayOffer = { kind: "day" | "pass"; tier: TicketTier } | { kind: "soldout" | "none"; tier?: undefined };
 
@@ -22,7 +22,7 @@ export const tierOnSale = (tier: TicketTier) => tierRemaining(tier) !== 0;
 export const tiersForAudience = (tiers: readonly TicketTier[], audience: Audience | null) =>
   tiers.filter((tier) => !audience || !tier.audience || tier.audience === audience);
 
-/** Of equal prices, the first. */
+/** Among equal prices, the first tier is returned. */
 export const cheapest = (tiers: readonly TicketTier[]) =>
   tiers
     .filter(tierOnSale)
@@ -67,7 +67,8 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
   const sellsTickets = !!info?.ticketingEnabled && !chosen.payoutsNotReady;
   const remaining = info?.ticketsRemaining ?? null;
   const eventIsFull = tiers.length !== 1 && remaining !== null && remaining <= 0;
-  // The only tier of one audience isn't the event's lowest price: it counts once the member has chosen it.
+  // An audience's only tier is preselected, but its price may not be the event's lowest. So that price is used only once
+  // the member has selected the tier.
   const pricedTier = tiers.length === 1 || tier?.id === chosen.tierId ? tier : undefined;
   const price = ticketMoney(pricedTier?.price ?? info?.ticketPrice);
 
@@ -76,7 +77,7 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
     info,
     multiDay,
     sellsTickets,
-    /** The meet says that it is ticketed, and the payments service hasn't answered. */
+    /** The meet has tickets, but the payments service hasn't responded yet. */
     pending: !info && (meet.isPaidEvent === true || meet.ticketingEnabled === true),
     pastDayIds,
     tiers,
@@ -89,7 +90,7 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
     priceBadge: sellsTickets ? `${tiers.length > 1 ? "From " : ""}${price}` : null,
     access,
     holdsAccess,
-    /** Of the days to come. */
+    /** Whether the member has tickets for all remaining days. */
     holdsAllDays: multiDay && holdsAccess && days.every(({ id }) => pastDayIds.includes(id) || holdsDay(access, id)),
   };
 }
@@ -99,7 +100,7 @@ export type Sale = ReturnType<typeof saleOf>;
 export const offerFor = ({ tiers, audience, pricingModel, pastDayIds }: Sale, day: EventDay): DayOffer =>
   pastDayIds.includes(day.id) ? { kind: "none" } : dayOffer(tiers, day.id, audience, pricingModel);
 
-/** The words under a day's chip. */
+/** The text below a day's chip. */
 export function dayStatus(sale: Sale, day: EventDay) {
   if (holdsDay(sale.access, day.id)) return "✓ Ticket";
   if (!sale.sellsTickets) return "";

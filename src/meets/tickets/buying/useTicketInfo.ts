@@ -5,7 +5,7 @@ import { useOnReturn } from "@/ui/navigation/useOnReturn";
 
 export type TicketInfoLoad = ReturnType<typeof useTicketInfo>;
 
-/** Loaded again for another account and at every return, so that a holder isn't offered a second purchase. */
+/** Reloaded for another account and on every return, so that members with a ticket aren't offered a second one. */
 export function useTicketInfo(meetId: string) {
   const load = useLoad(async () => {
     const info = meetId ? await fetchTicketInfo(meetId) : null;

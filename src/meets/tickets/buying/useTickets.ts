@@ -21,18 +21,24 @@ const NOT_STARTED = "Could not start checkout";
 
 type Options = {
   meet: Meet;
-  /** The selected day of a multi-day meet. */
+  /** The selected day of an event with several days. */
   day: EventDay | undefined;
   ticketInfo: TicketInfoLoad;
   waiver: Waiver;
   referralToken: string | null;
-  /** A ticket may put the member on the list and unlock the address, and a refusal may come of terms that have changed. */
+  /**
+   * Buying a ticket can add the member to the attendees and reveal the address, and an order can be refused because the
+   * terms have changed.
+   */
   refreshMeet: () => unknown;
 };
 
 export type Tickets = ReturnType<typeof useTickets>;
 
-/** The ticket sheet's choices and the checkout. Whether it was paid shows only in the next ticket information. */
+/**
+ * The selections in the ticket sheet, and the checkout. Whether an order was paid is only known from reloaded ticket
+ * information.
+ */
 export function useTickets({ meet, day, ticketInfo, waiver, referralToken, refreshMeet }: Options) {
   const { signedIn } = useAuth();
   const toast = useToast();
@@ -58,7 +64,7 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, refre
     await withTimeout(SENDING_MS, ticketInfo.refresh()).catch(() => {});
   }
 
-  /** `reopen`: the ticket sheet had to close for the waiver, and comes back if the order fails. */
+  /** `reopen` is set when the ticket sheet had to close for the waiver. It opens again if the order fails. */
   async function buy(reopen = false): Promise<unknown> {
     const now = latest();
     if (!signedIn) return openSignIn();
@@ -67,7 +73,7 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, refre
     if (obstacle?.words && (now.sheetOpen || obstacle.final)) return toast(obstacle.words, "error");
     if (obstacle) return setSheetOpen(true);
     if (now.waiver.acceptance?.accepted === false) {
-      // iOS shows one sheet at a time.
+      // iOS can show only one sheet at a time.
       setSheetOpen(false);
       await afterIosModalLeaves();
       return waiver.ask(() => buy(reopen || now.sheetOpen));
@@ -107,7 +113,7 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, refre
   return {
     sale,
     draft,
-    /** The page's main button; null where no tickets are sold. */
+    /** The page's main button; null when no tickets are sold. */
     button: button(),
     press,
     payoutsNotReady: !!chosen.payoutsNotReady,

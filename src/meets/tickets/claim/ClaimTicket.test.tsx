@@ -7,7 +7,7 @@ import { signIn } from "@/identity/auth";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 import { ClaimTicket } from "./ClaimTicket";
 
-test("a claim whose answer was lost leads to the ticket, also when its link is opened again", async () => {
+test("when the response to a claim is lost, the ticket is still shown, also when its link is opened again", async () => {
   const world = everyday();
   serve(world);
   const ticket = world.tickets.find(({ meetId, redeemedAt, refundedAt, holderId }) => {

@@ -39,7 +39,8 @@ export function ClaimTicket() {
 }
 
 function Link({ token }: { token: string }) {
-  // Kept apart from the load, which starts anew at a sign-in: the offer stays, and with it the tick and the answers.
+  // Kept separately from the load, which restarts after signing in. This way the offer, the accepted waiver and the
+  // answers stay.
   const [offer, setOffer] = useState<TicketTransferOffer>();
   return offer ? <Offer token={token} offer={offer} /> : <OfferLoad token={token} onLoaded={setOffer} />;
 }

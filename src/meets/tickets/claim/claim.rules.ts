@@ -3,7 +3,7 @@ import { decoded } from "@/lib/text";
 import { hasDateForm } from "@/ui/time/days.rules";
 import { CLAIM_TOKEN_RE, type TicketTransferOffer } from "../tickets.rules";
 
-/** The token of a route's parameter; null for what can't be one. */
+/** The token from a route parameter; null when its format is invalid. */
 export function claimToken(param: unknown) {
   const token = decoded(trimmed(Array.isArray(param) ? param[0] : param));
   return CLAIM_TOKEN_RE.test(token) ? token : null;
@@ -15,7 +15,9 @@ export function claimBlocker(offer: TicketTransferOffer, waiverTicked: boolean, 
   return open ? `"${open.label}" needs an answer.` : null;
 }
 
-/** A bare date is a calendar day: read as UTC, it would show as the day before in the west. */
+/**
+ * A date without a time is a calendar day. Parsed as UTC, it would be shown as the previous day in western time zones.
+ */
 export function offerDate(sent: string) {
   const date = new Date(hasDateForm(sent) ? `${sent}T12:00:00` : sent);
   if (Number.isNaN(date.getTime())) return sent;

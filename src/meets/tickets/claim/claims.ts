@@ -3,16 +3,16 @@ import { memberCache } from "@/lib/memberCache";
 import { listHeldTickets } from "@/services/tickets/heldTickets";
 import { claimTicketTransfer, getTicketTransferOffer } from "@/services/tickets/tickets";
 
-/** Claims whose answer was lost: the event by the link's token. The ticket may be the member's all the same. */
+/** Claims whose response was lost, as event ids by link token. The member may have received the ticket anyway. */
 const unanswered = memberCache<string>();
 
-/** Whether a link was refused because the member's own claim has used it up. */
+/** Whether the link was refused because the member has already claimed its ticket. */
 async function isMine(token: string, refusal: unknown) {
   const eventId = isRefusal(refusal) && unanswered.get(token);
   return !!eventId && (await listHeldTickets()).some((ticket) => ticket.eventId === eventId);
 }
 
-/** The offer behind a link, or null when its ticket is the member's already. */
+/** The offer behind a link. Resolves to null when the member already has its ticket. */
 export const loadOffer = (token: string) =>
   getTicketTransferOffer(token).catch(async (error) => {
     if (await isMine(token, error)) return null;

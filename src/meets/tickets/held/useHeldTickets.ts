@@ -14,7 +14,7 @@ const STILL_OUT = "The link is still out there. Try again.";
 
 type Held = { tickets: HeldTicket[]; events: EventDays };
 
-/** An event whose days can't be loaded keeps those that were known. */
+/** When an event's days can't be loaded, the previous ones are kept. */
 async function loadTickets(before?: Held): Promise<Held> {
   const tickets = await listHeldTickets();
   const ids = [...new Set(tickets.flatMap(({ scope, eventId }) => (scope && eventId) || []))];
@@ -37,7 +37,7 @@ export function useHeldTickets() {
   function giveTicketAway(ticket: HeldTicket) {
     const refuse = (words: string) => ask("Could not create a link", words);
     run(
-      // Only the request has a deadline: once the link is out, neither the sheet nor the reload can undo that.
+      // Only the request has a deadline: once the link has been shared, neither the sheet nor the reload can undo that.
       async (action) => {
         await passOn(ticket, await withDeadline(SENDING_MS, (signal) => makeClaimLink(ticket.id, signal), action));
         await load.refresh();
