@@ -7,8 +7,9 @@ import { REASON_LABELS } from "@/members/reports/reasons.rules";
 import { iso, limitOf, readJson, refuse } from "../answers";
 import { pictureUrl } from "../pictures";
 import { membersOnly, sessionsOf } from "../tokens";
-import type { Car, Report, World } from "../world/world";
+import type { Report, World } from "../world/world";
 import { reportedMessage, takeDownMessage } from "./chat/reports";
+import { removeFromGarage } from "./garage/removal";
 import { alertStaff } from "./notifications/staffAlerts";
 import { hasStaffGroup } from "./staff";
 import { accountOf, findMember, goneAs, withProfile } from "./users/people";
@@ -84,9 +85,11 @@ function takeDown(world: World, { contentType, contentId }: Report) {
   if (takeDownMessage(world, contentType, contentId)) return;
   const found = find(world, contentType, contentId);
   if (!found || PAGES.includes(contentType)) return;
-  found.all.splice(found.all.indexOf(found.thing), 1);
-  // The car's build and journal stay.
-  if (contentType === "vehicle") world.removedCars.push(found.thing as unknown as Car);
+  const car = contentType === "vehicle" && world.cars.find((one) => one === found.thing);
+  if (!car) return void found.all.splice(found.all.indexOf(found.thing), 1);
+  // The car's build stays, and shows what the car has where the build has nothing of its own.
+  Object.assign(car, { pictures: [], trim: undefined, color: "", transmission: undefined, features: [] });
+  removeFromGarage(world, car);
 }
 
 /** Returns whether the account exists. */

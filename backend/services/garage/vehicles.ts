@@ -7,6 +7,7 @@ import { maybeMember, membersOnly } from "../../tokens";
 import type { Car, World } from "../../world/world";
 import { canSeeInGarage } from "../rights";
 import { makePhotoUpload } from "../uploads";
+import { removeFromGarage, takeOutOfClubs } from "./removal";
 import { showCar } from "./show";
 
 const PICTURES_MAX = 30;
@@ -50,13 +51,6 @@ function change(car: Car, body: Raw, requestUrl: string) {
 /** The cars in members' garages. */
 export function vehicles(world: World) {
   const clubsOf = (car: Car) => world.clubs.filter(({ members }) => members.some(({ carId }) => carId === car.id));
-
-  function takeOutOfClubs(car: Car) {
-    for (const membership of world.clubs.flatMap(({ members }) => members)) {
-      if (membership.pendingCar?.carId === car.id) membership.pendingCar = undefined;
-      if (membership.carId === car.id) Object.assign(membership, { carId: undefined, carRemovedAt: Date.now() });
-    }
-  }
 
   /** Why hiding this car needs a confirmation: it is listed for sale, or it is a club car. Null when it needs none. */
   function hideRefusal(car: Car, { hidden, confirmListed, confirmClubs }: Raw) {
@@ -106,10 +100,7 @@ export function vehicles(world: World) {
       if (!car) return refuse(c, 404, "NOT_FOUND", "This car is gone.");
       if (car.ownerId !== c.var.memberId) return refuse(c, 403, "NOT_ALLOWED", "That isn't your car.");
       if (c.req.method === "DELETE") {
-        takeOutOfClubs(car);
-        world.cars = world.cars.filter((one) => one !== car);
-        // Its build and journal stay, and whether the car was hidden still decides who sees them.
-        world.removedCars.push(car);
+        removeFromGarage(world, car);
         return c.json({ success: true });
       }
       const body = await readJson(c);
@@ -117,7 +108,7 @@ export function vehicles(world: World) {
       if (refusal)
         return refuse(c, 409, refusal.code, "Hiding this car takes it off other pages too.", refusal.details);
       change(car, body, c.req.url);
-      if (car.hidden) takeOutOfClubs(car);
+      if (car.hidden) takeOutOfClubs(world, car);
       return c.json({ success: true, data: { vehicle: showCar(car, c.var.memberId, c.req.url) } });
     });
 }

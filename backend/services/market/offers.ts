@@ -66,16 +66,18 @@ export const offers = (world: World) =>
       if (offer.status !== "pending") return refuse(c, 409, "ANSWERED", "That offer was already answered.");
       const hasBought = (buyerId: string, since: number) =>
         world.orders.some((one) => one.listingId === listing.id && one.buyerId === buyerId && one.createdAt >= since);
-      const accepted = world.offers.filter(
-        (one) => one.listingId === listing.id && one.status === "accepted" && !hasBought(one.buyerId, one.createdAt),
+      // A piece is promised to each buyer who hasn't bought since their offer was accepted.
+      const promised = world.offers.filter(
+        ({ listingId, status, buyerId, acceptedAt, createdAt }) =>
+          listingId === listing.id && status === "accepted" && !hasBought(buyerId, acceptedAt ?? createdAt),
       );
-      if (action === "accept" && (!isForSale(listing) || accepted.length >= listing.quantity))
+      if (action === "accept" && (!isForSale(listing) || promised.length >= listing.quantity))
         return refuse(c, 409, "LISTING_UNAVAILABLE", "This listing isn't available.");
       const status = STATUS_AFTER.find(([word]) => word === action)?.[1];
       const counter = status === "countered" ? (numeric(counterAmount) ?? 0) : undefined;
       if (!status || (counter !== undefined && counter <= offer.amount))
         return refuse(c, 400, "BAD_REQUEST", "A counter has to be above the offer.");
-      Object.assign(offer, { status, counter });
+      Object.assign(offer, { status, counter, acceptedAt: status === "accepted" ? Date.now() : undefined });
       notify(world, offer.buyerId, {
         type: `offer_${status}`,
         title: counter ? `Your offer was countered at $${counter}` : `Your offer was ${status}`,

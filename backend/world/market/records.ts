@@ -37,6 +37,7 @@ export type Offer = {
   counter?: number;
   status: "pending" | "accepted" | "rejected" | "countered";
   createdAt: number;
+  acceptedAt?: number;
 };
 
 export type CartItem = { id: string; memberId: string; listingId: string; quantity: number; affiliateCode?: string };

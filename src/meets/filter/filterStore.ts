@@ -33,58 +33,63 @@ export const getMeetFilterState = store.get;
 export const patchMeetFilterState = (patch: Partial<MeetFilterState>) => store.set({ ...store.get(), ...patch });
 export const useMeetFilterState = () => useStore(store, (state) => state);
 
+type Change = (prefs: MeetFilterPrefs) => MeetFilterPrefs;
+
 /**
- * The current load. After a newer load, or once the member applies a filter, responses to earlier ones are discarded.
+ * The saved filter until it has loaded, also after a failure, and what the member has changed meanwhile. Null once it is
+ * known. A newer load, or a whole filter that is applied, replaces it.
  */
-let latestLoad: { failed: boolean; done?: Promise<void> } | null = null;
+let unread: { changes: Change[]; reading?: Promise<boolean> } | null = null;
 
 /** Resets to the defaults first, so that another account's filter is never used. Never rejects. */
 export async function loadSavedMeetFilters(signedIn: boolean) {
-  const load: NonNullable<typeof latestLoad> = { failed: false };
-  latestLoad = load;
+  unread = signedIn ? { changes: [] } : null;
   patchMeetFilterState({ signedIn, prefs: defaultMeetFilters() });
-  if (!signedIn) return;
-  load.done = readSaved(load, activeSub()).then(() => {
-    load.done = undefined;
-  });
-  await load.done;
+  await retrySavedMeetFilters();
 }
 
-async function readSaved(load: NonNullable<typeof latestLoad>, memberId: string | null) {
-  try {
-    const prefs = normalizeMeetFilters(await withTimeout(SENDING_MS, getMyMeetFilters()), todayYmd());
-    if (latestLoad === load && activeSub() === memberId) patchMeetFilterState({ prefs });
-  } catch {
-    load.failed = true;
-  }
-}
-
+/** Does nothing once the saved filter is known. */
 export async function retrySavedMeetFilters() {
-  if (latestLoad?.failed) await loadSavedMeetFilters(store.get().signedIn);
+  if (unread) await readSaved(unread);
+}
+
+/** Resolves to false when the filter couldn't be loaded, or a change to it couldn't be saved. */
+function readSaved(load: NonNullable<typeof unread>) {
+  load.reading ??= readOnce(load).finally(() => {
+    load.reading = undefined;
+  });
+  return load.reading;
+}
+
+async function readOnce(load: NonNullable<typeof unread>) {
+  const memberId = activeSub();
+  const saved = await withTimeout(SENDING_MS, getMyMeetFilters()).catch(() => undefined);
+  if (unread !== load || activeSub() !== memberId) return true;
+  if (saved === undefined) return false;
+  const prefs = normalizeMeetFilters(saved, todayYmd());
+  patchMeetFilterState({ prefs });
+  unread = null;
+  return applyMeetFilterPrefs(load.changes.reduce((now, change) => change(now), prefs));
 }
 
 /**
- * Applies a change at once. If the saved filter is still loading, the change is applied on top of it afterwards.
+ * Applies a change at once. While the saved filter isn't known, the change is kept, and applied on top of it afterwards.
  * Resolves to false when the change couldn't be saved.
  */
-export async function changeMeetFilterPrefs(change: (prefs: MeetFilterPrefs) => MeetFilterPrefs) {
-  if (latestLoad?.failed) void loadSavedMeetFilters(store.get().signedIn);
-  const load = latestLoad;
-  if (load?.done) {
-    patchMeetFilterState({ prefs: change(store.get().prefs) });
-    await load.done;
-    if (load.failed) return false;
-    if (latestLoad !== load) return true; // Another account is active, or a filter was applied since
-  }
-  return applyMeetFilterPrefs(change(store.get().prefs));
+export async function changeMeetFilterPrefs(change: Change) {
+  const prefs = change(store.get().prefs);
+  if (!unread) return applyMeetFilterPrefs(prefs);
+  unread.changes.push(change);
+  patchMeetFilterState({ prefs });
+  return readSaved(unread);
 }
 
-/** Applies the filter at once. Resolves to false when it couldn't be saved. */
+/** Applies a whole filter at once. Resolves to false when it couldn't be saved. */
 export async function applyMeetFilterPrefs(prefs: MeetFilterPrefs) {
   const before = store.get();
   patchMeetFilterState({ prefs });
   if (!before.signedIn || sameMeetFilters(before.prefs, prefs)) return true;
-  latestLoad = null;
+  unread = null;
   return withTimeout(SENDING_MS, saveMyMeetFilters(sameMeetFilters(prefs, defaultMeetFilters()) ? null : prefs)).then(
     () => true,
     () => false,

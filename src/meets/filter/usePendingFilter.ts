@@ -32,6 +32,7 @@ export function usePendingFilter() {
   async function apply() {
     const radiusKm = radius.get();
     const changed = { ...changes, ...(radiusKm !== undefined && { radiusKm }) };
+    if (!Object.keys(changed).length) return closeFilters();
     for (const change of filterChanges(prefs, { ...prefs, ...changed })) {
       if (change.filter === "sort") track("meets_sort_used", { sort: change.value });
       else track("meets_filter_used", change);

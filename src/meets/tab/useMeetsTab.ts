@@ -8,7 +8,7 @@ import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { todayYmd } from "@/ui/time/days.rules";
 import { applyMeetFilters, finishedLast, meetFilterContext, meetFilterRows } from "../filter/applyFilters.rules";
 import {
-  applyMeetFilterPrefs,
+  changeMeetFilterPrefs,
   loadSavedMeetFilters,
   patchMeetFilterState,
   retrySavedMeetFilters,
@@ -86,7 +86,7 @@ export function useMeetsTab() {
 
   function clearPlace() {
     track("meets_filter_used", { filter: "place", value: "cleared" });
-    applyMeetFilterPrefs({ ...prefs, place: null });
+    void changeMeetFilterPrefs((now) => ({ ...now, place: null }));
   }
 
   return {

@@ -250,6 +250,24 @@ test("a listing is sold once: a second offer can't be accepted, and open ones ar
   expect(second.status).toBe("rejected");
 });
 
+test("a buyer who bought one piece before their offer was accepted is still promised the last one", async () => {
+  const { world, charge } = await reviewed();
+  const coilovers = world.listings.find(({ id }) => id === COILOVERS);
+  if (!coilovers) throw new Error("The demo has no coilovers");
+  coilovers.quantity = 2;
+  const ask = caller(world);
+  for (const buyer of ["imani", "luc"])
+    await ask(buyer, "POST", "/offers/offers", { itemId: COILOVERS, offerAmount: 600 });
+  const [imanis, lucs] = world.offers.slice(-2);
+  await charge(GOOD_CARD);
+  expect(coilovers.quantity).toBe(1);
+  const now = Date.now();
+  jest.spyOn(Date, "now").mockReturnValue(now + 1000);
+  const accept = (offer?: Offer) =>
+    ask("kenji", "POST", "/offers/offers/respond", { offerId: offer?.id, action: "accept" });
+  expect([(await accept(imanis)).status, (await accept(lucs)).status]).toEqual([200, 409]);
+});
+
 test("after a minute without a response from the card provider, the service decides whether the purchase is paid", async () => {
   const { pay, services } = await reviewed();
   jest.useFakeTimers({ doNotFake: ["setImmediate", "nextTick", "queueMicrotask"] });
