@@ -24,7 +24,7 @@ export const Thumb = ({ uri, icon, size = 44, wide }: Props) => (
     {uri ? (
       <RemoteImage uri={uri} variant="thumb" style={StyleSheet.absoluteFill} />
     ) : (
-      <Icon name={icon} size={size * 0.4} color={C.fgSubtle} />
+      <Icon name={icon} size={Math.max(20, size * 0.4)} color={C.fgSubtle} />
     )}
   </View>
 );
