@@ -5,4 +5,4 @@ test.each([
   ["The Car Club", "TCC"],
   ["Boxer Club", "BO"],
   ["north-east_late/night runs", "NEL"],
-])("the crest of %j reads %s", (name, letters) => expect(clubCrestLetters(name)).toBe(letters));
+])("the crest of the club %j shows %s", (name, letters) => expect(clubCrestLetters(name)).toBe(letters));

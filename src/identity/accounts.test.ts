@@ -72,7 +72,7 @@ test.each([
   ["a list", jwt("[1]"), {}],
   ["letters beyond ASCII", jwt('{"name":"Jürgen Łuk 🏁"}'), { name: "Jürgen Łuk 🏁" }],
   ["bytes that are no UTF-8", jwt(Buffer.from('{"name":"J\xfcrgen"}', "latin1")), { name: "Jürgen" }],
-])("a token with %s", (_, token, claims) => {
+])("the claims are decoded from a token with %s", (_, token, claims) => {
   expect(decodeJwt(token)).toEqual(claims);
 });
 

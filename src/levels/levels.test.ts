@@ -105,6 +105,6 @@ test.each([
   [60, { level: 2, floor: 25, nextLevel: 3, toNext: 40, percent: 46, atCap: false }],
   [-5, { level: 1, xp: 0, floor: 0, nextLevel: 2, toNext: 25, percent: 0, atCap: false }],
   [25_000_000, { level: 999, nextLevel: null, toNext: 0, percent: 100, atCap: true }],
-])("progress at %d XP", (xp, progress) => {
+])("the level and progress are calculated for %d XP", (xp, progress) => {
   expect(levelProgress(xp)).toMatchObject(progress);
 });

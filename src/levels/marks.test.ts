@@ -53,7 +53,7 @@ test("the member type setting is validated, and marks the type that is shown", (
   expect(showMeAsOptions(brand).map(({ hint }) => hint)).toEqual([null, null]);
 });
 
-test("a Spotter by choice is told from one without a car", () => {
+test("only members who chose to be Spotters count as such, not everyone without a car", () => {
   expect(choseSpotter({ memberTypePreference: " Spotter " })).toBe(true);
   expect(choseSpotter({ memberTypeSetting: { preference: "spotter" } })).toBe(true);
   expect(choseSpotter({ memberTypeSetting: {}, memberTypePreference: "spotter" })).toBe(false);

@@ -34,5 +34,5 @@ export async function leaveBlockers() {
   return blockers;
 }
 
-/** One that fails doesn't keep the others from ending. */
+/** Ends everything that runs for the member, even if some of it fails to end. */
 export const endStays = () => Promise.allSettled([...stays].map(async ({ end }) => end()));

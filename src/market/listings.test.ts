@@ -6,6 +6,6 @@ test.each([
   [0, "$0"],
   ["1200.50 or trade", "$1,201"],
   ["make me smile", "make me smile"],
-])("a price of %j", (price, label) => {
+])("a listing's price of %j is formatted", (price, label) => {
   expect(listingPrice({ price })).toBe(label);
 });

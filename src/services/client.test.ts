@@ -38,7 +38,7 @@ test.each([
   ["12a", "12a", null],
   ["9".repeat(20), "9".repeat(20), null],
   ["", "7", 7],
-])("the installed build %p", (native, build, number) => {
+])("the installed build is read from %p", (native, build, number) => {
   jest.mocked(appVersion.nativeBuild).mockReturnValue(native);
   expect(installedBuild()).toBe(build);
   expect(installedBuildNumber()).toBe(number);
@@ -86,7 +86,7 @@ test.each([
   [{ error: " Full. " }, " Full. "],
   [[{ error: "Full." }], "fallback"],
   [null, "fallback"],
-])("the sentence in %p", (body, sentence) => {
+])("the service's error message is read from %p", (body, sentence) => {
   expect(serverSentence(body, "fallback")).toBe(sentence);
 });
 

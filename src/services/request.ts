@@ -8,7 +8,7 @@ import { forgetRepeats, sendOnce } from "./repeats";
 
 export const signedOut = () => new ServiceError("SIGNED_OUT", 401, "SIGNED_OUT");
 
-/** Stands for a body that is empty, truncated or not JSON. It is told by identity from a service's own `{}`. */
+/** Represents a body that is empty, truncated or not JSON. Compare with `===`, since a service can also send `{}`. */
 export const NO_JSON: Raw = Object.freeze({});
 
 /**

@@ -6,7 +6,7 @@ test.each([
   [{ username: " ana ", displayName: "Ana Lima" }, false, "Ana Lima (@ana) on Zentrova"],
   [{ username: "ana", displayName: "Ana Lima" }, true, "I'm @ana on Zentrova"],
   [{ username: "ana", displayName: "ana" }, false, "@ana on Zentrova"],
-])("%j, own %p: %s", (member, self, message) => {
+])("sharing the profile %j (own: %p) sends the text %s", (member, self, message) => {
   const share = profileShare(member, self);
   expect(share).toEqual({ message, url: expect.stringMatching(/\/member\/ana$/) });
   expect(sharePayload(share as never, "android")).toEqual({ message: `${message}\n${share?.url}` });

@@ -34,20 +34,20 @@ test.each([
   [[" "], ""],
   [[" Ana ", "", 4, "Bo"], "Ana and Bo are typing…"],
   [["Ana", "Bo", "Cy"], "Several people are typing…"],
-])("the typing label of %j is %j", (names, label) => expect(typingLabel(names)).toBe(label));
+])("the typing text for %j is %j", (names, label) => expect(typingLabel(names)).toBe(label));
 
 test.each([
   [null, "Pinned message"],
   [{ type: "image" }, "Photo"],
   [{ senderName: "Ana", preview: "At nine" }, "Ana: At nine"],
-])("the pin of %j reads %j", (message, line) => expect(pinLine({ message })).toBe(line));
+])("the text of the pin %j is %j", (message, line) => expect(pinLine({ message })).toBe(line));
 
 test.each([
   ["(see https://a.example/Car_(film)).", "https://a.example/Car_(film)"],
   ["http://a.b then HTTPS://a.example/x?!", "HTTPS://a.example/x"],
   ["xhttps://a.example", null],
   [`https://a.example/${"x".repeat(2048)}`, null],
-])("the first link of text %# is %j", (content, link) => expect(firstLinkOf(content)).toBe(link));
+])("the first link in text %# is %j", (content, link) => expect(firstLinkOf(content)).toBe(link));
 
 test("a preview needs its title or club, and loses a picture that isn't https", () => {
   const page = { kind: "external", url: "https://a.example", title: "A" };

@@ -39,7 +39,7 @@ test.each([
   [0.5, "Closes in 1m"],
   [59.5, "Closes in 1h"],
   [47.5 * 60, "Closes in 2d"],
-])("a poll with %s minutes left reads %j", (minutes, line) => {
+])("a poll with %s minutes left shows %j", (minutes, line) => {
   expect(pollStatusLine({ ...poll, closesAt: minutes * MINUTE }, 0)).toBe(line);
 });
 

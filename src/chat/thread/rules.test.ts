@@ -64,7 +64,7 @@ test.each([
   [60, "Active 1h ago"],
   [47 * 60, "Active yesterday"],
   [7 * 24 * 60, ""],
-])("last seen %i minutes ago reads %p", (minutes, label) =>
+])("a member last seen %i minutes ago is shown as %p", (minutes, label) =>
   expect(presenceLabel({ lastSeen: 1e12 - minutes * 60_000 }, 1e12).label).toBe(label),
 );
 

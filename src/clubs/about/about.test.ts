@@ -1,7 +1,7 @@
 import { clubRulesOf } from "../clubs.rules";
 import { clubPlaceLine, welcomesEveryCar } from "./about.rules";
 
-test("the about page reads rules in both stored forms, and doesn't repeat the region", () => {
+test("the about page accepts rules in both stored formats, and doesn't repeat the region", () => {
   expect(clubRulesOf({ requirements: { other: " a \r\n\r\nb" } })).toEqual(["a", "b"]);
   expect(clubRulesOf({ requirements: [1, " b"] })).toEqual(["1", "b"]);
   expect(clubPlaceLine({ regionCity: "Guelph", regionState: "Ontario", region: "ontario" })).toBe("Guelph, Ontario");

@@ -46,7 +46,7 @@ test("reading a group clears its unread count, but not when a newer message has 
   expect(applyLocalReads(summary, { g: "2026-01-01T00:00:00.000Z" })).toBe(summary);
 });
 
-test("a group's name is counted in code points, and its row reads mute and preview", () => {
+test("a group's name is limited in code points, and its row includes the mute state and a preview", () => {
   expect(["🚗".repeat(40), "🚗".repeat(41), " \n"].map((name) => !validateGroupName(name).error)).toEqual([
     true,
     false,

@@ -14,7 +14,7 @@ test.each([
   ['{"shops":false,"extra":true,"spots":"no"}', { meets: true, routes: true, shops: false, spots: true }],
   ["[false]", { meets: true, routes: true, shops: true, spots: true }],
   ["{oops", { meets: true, routes: true, shops: true, spots: true }],
-])("stored layers %s", (json, layers) => expect(parseMapLayers(json)).toEqual(layers));
+])("the stored map layers %s are read with defaults", (json, layers) => expect(parseMapLayers(json)).toEqual(layers));
 
 const shop = (location: object, more = {}) =>
   toMapShop({

@@ -27,7 +27,7 @@ test.each([
   [-3, 5, "1 / 5"],
   [Number.NaN, 5, "1 / 5"],
   [1.8, 4, "2 / 4"],
-])("photo %d of %d reads %p", (index, photos, label) => {
+])("photo %d of %d is labelled %p", (index, photos, label) => {
   expect(mediaCounterLabel(index, photos)).toBe(label);
 });
 

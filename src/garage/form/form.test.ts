@@ -87,7 +87,7 @@ test.each([
   ["make", "bmw", { modelId: "", year: null, trim: "CS" }],
   ["model", "m3", { makeId: "bmw", year: null, trim: "" }],
   ["trim", OTHER_TRIM, { trim: "", typesTrim: true }],
-] as const)("choosing the %s %s", (picker, key, after) => {
+] as const)("choosing the %s %s resets the fields that depend on it", (picker, key, after) => {
   expect({ ...chosen, ...changesOf(picker, { key, label: key }, chosen, ["CS"]) }).toMatchObject(after);
 });
 

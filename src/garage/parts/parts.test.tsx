@@ -49,7 +49,7 @@ test("an entry's part takes its name from the item when its own is blank", () =>
   ]);
 });
 
-test("years read as a span", () => {
+test("several years are shown as a range", () => {
   expect([[2021, 2019, 2020], [2020, 2020], []].map(yearsLabel)).toEqual(["2019–2021", "2020", ""]);
 });
 

@@ -82,7 +82,7 @@ test.each([
     "Complete",
     "complete",
   ],
-])("the completeness of %j", (car, factory, line, tone) => {
+])("the completeness of the car %j is calculated", (car, factory, line, tone) => {
   const completeness = vehicleCompleteness(car, factory);
   expect([completenessLine(completeness), completenessTone(completeness.percent)]).toEqual([line, tone]);
 });

@@ -13,7 +13,7 @@ test.each([
   [{ price: "18500", tradeConsidered: "true" }, ["OBO", "Trade OK"]],
   [{ price: 18500, acceptsOffers: "false" }, []],
   [{ price: 18500, priceMode: "contact", acceptsOffers: true }, []],
-])("the badges of %j", (car, badges) => expect(carBadges(car)).toEqual(badges));
+])("a car listing shows the right badges for %j", (car, badges) => expect(carBadges(car)).toEqual(badges));
 
 test("labels leave out what is missing or repeated", () => {
   expect(

@@ -7,7 +7,7 @@ test.each([
   [-1, null],
   [Number.NaN, null],
   ["5", null],
-])("%p km", (km, line) => expect(distanceLine(km)).toBe(line));
+])("a distance of %p km is formatted", (km, line) => expect(distanceLine(km)).toBe(line));
 
 test.each([
   [1, 9, "Halifax · 1 upcoming meet"],

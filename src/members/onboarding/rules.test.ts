@@ -57,7 +57,7 @@ test.each([
     { avatar: upload },
     { avatarOriginal: upload.url, preferences: { avatarPosition: { x: 50, y: 50 }, avatarZoom: 1 } },
   ],
-])("changes to pictures: %s", (_, changes, fields) => {
+])("the profile update for %s contains only the changed fields", (_, changes, fields) => {
   const saved = ownPictures(me);
   expect(photoChanges({ ...saved, ...changes }, saved)).toEqual(fields);
 });

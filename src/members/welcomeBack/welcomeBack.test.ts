@@ -18,7 +18,7 @@ test.each([
   [["returning"], [], whatsNew, "Welcome back", /^Here is what changed/],
   [["returning"], left(3), [], "Welcome back", /^A few things are left/],
   [["returning"], [], [], "Welcome back", /^Good to see you/],
-])("%p", (reasons, setup, news, title, sub) => {
+])("the welcome-back title and text fit the reasons %p", (reasons, setup, news, title, sub) => {
   const welcome = parseWelcome({ reasons, setup, whatsNew: news });
   expect(welcomeTitle(welcome)).toBe(title);
   expect(welcomeSub(welcome)).toMatch(sub);

@@ -97,7 +97,7 @@ test.each([
   [{ conversation: { id: 7 } }, { conversation: null }],
   [{ conversation: { id: "a" } }, { conversation: { id: "a", participants: [] } }],
   [{ presence: { isOnline: "yes", lastSeen: 5 } }, { presence: { isOnline: false, lastSeen: null } }],
-])("a page that says %p", async (answer, page) => {
+])("a thread page is read from the response %p", async (answer, page) => {
   globalThis.fetch = async () => Response.json(answer);
   expect(await getThread("a")).toMatchObject(page);
 });
@@ -112,7 +112,7 @@ test.each([
   [{ participants: [me, other], isGroup: true }, "chidi", "chidi.png"],
   [{ participants: [other], boothSnapshot: { businessName: "Brass Nut", avatar: "nut.png" } }, "Brass Nut", "nut.png"],
   [{ participants: [] }, "Conversation", null],
-])("the title of %p", (conversation, name, avatar) => {
+])("the chat list shows the right name and picture for %p", (conversation, name, avatar) => {
   expect(convName({ id: "a", ...conversation } as Conversation, "me")).toBe(name);
   expect(convAvatar({ id: "a", ...conversation } as Conversation, "me")).toBe(avatar);
 });

@@ -73,7 +73,7 @@ test.each([
   ["401", { kind: "server", status: 401, message: "Feed HTTP 401" }],
   ["fail", { kind: "server", temporary: true }],
   ["drop", { kind: "offline" }],
-])("a feed whose service answers %s", async (fault, error) => {
+])("a failed feed request (%s) throws the matching error", async (fault, error) => {
   serve().fault = fault;
   await expect(fetchFeedPage()).rejects.toMatchObject(error);
   await expect(fetchFeedItem("a")).rejects.toMatchObject(error);

@@ -60,7 +60,7 @@ test.each([
   ["Honda", "Boat", null, null],
   ["", "Civic", null, null],
   ["ホンダ", "シビック", null, null],
-])("typed as %s %s", async (make, model, makeName, modelName) => {
+])("the typed car %s %s is matched to the catalog", async (make, model, makeName, modelName) => {
   const found = await resolveMakeModel(make, model);
   expect([found?.makeName ?? null, found?.modelName ?? null]).toEqual([makeName, modelName]);
 });
@@ -73,7 +73,7 @@ test.each([
   [[{ url: a }, { url: b }], a],
   [[], null],
   [undefined, null],
-])("the cover of %p", (images, cover) => {
+])("the cover photo is chosen from %p", (images, cover) => {
   expect(vehicleImage({ images })).toBe(cover);
 });
 

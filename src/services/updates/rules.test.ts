@@ -41,7 +41,7 @@ test.each([
     { sha256: DIGEST.slice(1), minVersionCode: -1 },
     { sha256: null, minVersionCode: 0 },
   ],
-])("a manifest with %j", (raw, read) => {
+])("an Android release manifest with %j is validated", (raw, read) => {
   const release = parseAndroidRelease({ ...RELEASE, ...raw });
   if (read) expect(release).toMatchObject(read);
   else expect(release).toBeNull();

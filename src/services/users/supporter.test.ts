@@ -76,7 +76,7 @@ test.each([
   [{ club: { id: "c" } }, { club: { id: "c", name: "", image: null }, business: null }],
   [{ club: "c", business: [] }, null],
   [null, null],
-])("what %p stands for", (reppin, read) => {
+])("the supported club and shop are read from %p", (reppin, read) => {
   const found = reppinOf({ reppin });
   if (read) expect(found).toMatchObject(read);
   else expect(found).toBe(null);

@@ -35,7 +35,7 @@ test.each([
   [{ type: "share", share: {}, content: "?", shareTitle: "Two\nlines" }, "Shared a link: Two lines"],
   [{ noteFor: "m1", shareKind: "meet", content: "Coming?" }, "Shared a meet · Coming?"],
   [null, ""],
-])("the preview of %j", (message, preview) => expect(messagePreview(message)).toBe(preview));
+])("the preview text is made from the message %j", (message, preview) => expect(messagePreview(message)).toBe(preview));
 
 test("a title is cut without splitting characters", () => {
   expect(withShareTitle("A", "🚗".repeat(80))).toBe(`A: ${"🚗".repeat(80)}`);
@@ -47,6 +47,6 @@ test.each([
   ["[HTTP://a.example]. or http://b.example", ["[", "<HTTP://a.example>", "]. or ", "<http://b.example>"]],
   ["xhttp://a.example https://... http:///a", ["xhttp://a.example https://... http:///a"]],
   ["", []],
-])("the links in %j", (words, parts) => {
+])("links are found in %j", (words, parts) => {
   expect(linkifyParts(words).map(({ type, text }) => (type === "link" ? `<${text}>` : text))).toEqual(parts);
 });

@@ -4,7 +4,7 @@ import { space } from "./metrics";
 
 type Props = Omit<ActivityIndicatorProps, "accessibilityLabel" | "aria-label"> & {
   label?: string;
-  /** Stands alone in place of what loads, with room above and below it. */
+  /** Adds space above and below, for a spinner that replaces the content. */
   padded?: boolean;
 };
 

@@ -13,7 +13,7 @@ type Props = {
   wide?: boolean;
 };
 
-/** The small picture of a row. Its words say what it shows, so screen readers skip it. */
+/** The small picture of a row. Screen readers skip it, since the row's text describes it. */
 export const Thumb = ({ uri, icon, size = 44, wide }: Props) => (
   <View
     style={[
