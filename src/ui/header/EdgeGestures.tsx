@@ -14,7 +14,11 @@ const EDGE_WIDTH = 52;
 
 /** A gesture that drags a panel in from an edge. `inwards` is 1 for the left edge and -1 for the right. */
 function createEdge(inwards: 1 | -1, width: () => number, { begin, update, end }: Panel) {
-  const claims = (dx: number, dy: number) => dx * inwards > 0 && shouldClaimPager(dx, dy);
+  let claimed = 0; // how far the finger had come by then: what follows counts from there
+  function claims(dx: number, dy: number) {
+    claimed = dx;
+    return dx * inwards > 0 && shouldClaimPager(dx, dy);
+  }
   return PanResponder.create({
     onMoveShouldSetPanResponder: (_, { dx, dy }) => !isAndroid && claims(dx, dy),
     onMoveShouldSetPanResponderCapture(_, { moveX, dx, dy }) {
@@ -23,9 +27,9 @@ function createEdge(inwards: 1 | -1, width: () => number, { begin, update, end }
       return isAndroid && fromEdge <= EDGE_WIDTH && claims(dx, dy);
     },
     onPanResponderGrant: begin,
-    onPanResponderMove: (_, { dx }) => update((dx * inwards) / width()),
+    onPanResponderMove: (_, { dx }) => update(((claimed + dx) * inwards) / width()),
     onPanResponderRelease: (_, { dx, vx }) => {
-      const open = dragDecides(dx * inwards, vx * inwards, width());
+      const open = dragDecides((claimed + dx) * inwards, vx * inwards, width());
       if (open) tap();
       end(open);
     },
