@@ -11,6 +11,7 @@ import { CarMap } from "./CarMap";
 import { tripLabel } from "./car.rules";
 import { currentCarGuidance, currentCarLine, startCarNavigation, updateCarPosition } from "./driver";
 import { carDistance, carMove } from "./maneuvers";
+import "./inCarApp"; // compiled here, and not within the first test
 import { registerAutoPlay } from "./register";
 import { carMode, carTarget, carTrip, pushCarFix, setCarColorScheme } from "./state";
 
