@@ -52,9 +52,9 @@ export function RecapScreen() {
 
 function RecapPage({ id }: { id: string }) {
   const [cached] = useState(() => getCachedPost(id));
-  const load = useLoad(() => loadRecap(id), [id]);
+  const load = useLoad(() => loadRecap(id), [id], isMeetRecapItem(cached) ? cached : undefined);
   useOnReturn(load.refresh);
-  const recap = load.data === undefined && isMeetRecapItem(cached) ? cached : load.data;
+  const recap = load.data;
   if (recap) return <OpenRecap recap={recap} />;
 
   const gone = recap === null;

@@ -34,9 +34,8 @@ export function ShopPostScreen() {
 
 function PostPage({ id, shop }: { id: string; shop: string }) {
   const [cached] = useState(() => asShopPost(getCachedPost(id)));
-  const load = useLoad(() => fetchShopPost(id), [id]);
-  // Null means that the service reported the post as deleted, so the cached copy must not be shown.
-  const post = load.data === undefined ? cached : load.data;
+  const load = useLoad(() => fetchShopPost(id), [id], cached);
+  const post = load.data;
 
   if (post) {
     const source = { head: <ShopHead post={post} />, words: post.content, report: shopPostReportTarget(post) };
