@@ -32,7 +32,7 @@ test.describe("a member", () => {
     await expect(page.getByTestId("shop-take").first()).toContainText("fixed the choke");
 
     await press(page, /POST A TAKE/);
-    await page.mouse.click(at(-2).x, at(-2).y);
+    await scale.click({ position: { x: at(-2).x - x, y: 20 } }); // waits until the new page stands still
     await expect(scale).toHaveAttribute("aria-valuetext", "−2, Meh");
     await type(page, "YOUR TAKE", "And then the bill arrived.");
     await press(page, "POST TAKE");
