@@ -110,6 +110,7 @@ function RequestRow({ club, request, onDecided, onFailed }: RowProps) {
         </Words>
       ) : null}
       <TextButton
+        inCard
         role="link"
         label="VIEW SUBMISSION"
         aria-label={`Open ${name}’s request`}

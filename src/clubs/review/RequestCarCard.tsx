@@ -61,7 +61,7 @@ function Car({ car, ownerId }: { car: RequestCar; ownerId: string }) {
         </Words>
       ))}
       {car.isGone ? <Words kind="danger">This car is no longer in their garage.</Words> : null}
-      {!car.isGone && car.vehicleId ? <TextButton role="link" label="OPEN THE CAR" onPress={open} /> : null}
+      {!car.isGone && car.vehicleId ? <TextButton inCard role="link" label="OPEN THE CAR" onPress={open} /> : null}
     </>
   );
 }

@@ -82,7 +82,7 @@ export function EligibleCarPicker({
           <Words kind="quiet">
             {rows?.length ? "None of your cars meet this rule." : "No cars in your garage yet."}
           </Words>
-          <TextButton role="link" label="Add a car" onPress={addCar} />
+          <TextButton inCard role="link" label="Add a car" onPress={addCar} />
         </View>
       ) : null}
     </View>

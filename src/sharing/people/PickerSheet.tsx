@@ -76,7 +76,7 @@ export function PickerSheet(props: Props) {
         ) : null}
         {gate === "shop" ? (
           <Notice icon="storefront-outline" color={C.orange} words={shopNote(actingBoothOf(acting)?.businessName)}>
-            <TextButton label="Switch back to you" onPress={actAsMe} />
+            <TextButton inCard label="Switch back to you" onPress={actAsMe} />
           </Notice>
         ) : null}
         {isReady ? props.children : null}

@@ -51,7 +51,7 @@ export function InquiriesSheet({ open, onClose, inquiries, saving }: Props) {
           ) : selected === id ? (
             <ReplyForm sending={saving.busy} onSend={(reply) => send(id, reply)} />
           ) : (
-            <TextButton label="Reply" onPress={() => setSelected(id)} />
+            <TextButton inCard label="Reply" onPress={() => setSelected(id)} />
           )}
         </CustomerCard>
       ))}

@@ -66,7 +66,11 @@ export function ReviewsSheet({ open, onClose, booth, reviews }: Props) {
           <>
             {ownerResponse ? <GivenReply label={`${shop} replied`}>{ownerResponse}</GivenReply> : null}
             {canReplyToReviews(booth) && (
-              <TextButton label={ownerResponse ? "Edit reply" : `Reply as ${shop}`} onPress={() => setSelected(key)} />
+              <TextButton
+                inCard
+                label={ownerResponse ? "Edit reply" : `Reply as ${shop}`}
+                onPress={() => setSelected(key)}
+              />
             )}
           </>
         )}

@@ -75,7 +75,11 @@ export function TakesSheet({ open, onClose, booth, takes }: Props) {
           ) : (
             <>
               {take.response && <GivenReply label="You responded">{take.response.text}</GivenReply>}
-              <TextButton label={take.response ? "Edit response" : "Respond"} onPress={() => setSelected(take.id)} />
+              <TextButton
+                inCard
+                label={take.response ? "Edit response" : "Respond"}
+                onPress={() => setSelected(take.id)}
+              />
             </>
           )}
         </CustomerCard>
