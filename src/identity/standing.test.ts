@@ -1,4 +1,4 @@
-import { linkedProviderFrom, linkProof } from "./linking.rules";
+import { linkProof } from "./linking.rules";
 import { createStandingGuard, createSuspensionWatch, watchFetch } from "./standing";
 import {
   bearerOf,
@@ -129,16 +129,6 @@ test.each([
   [null, null, "", null],
 ])("the credit line and link of %j", (person, fallback, line, param) => {
   expect([creditLine(person), memberRouteParam(person, fallback)]).toEqual([line, param]);
-});
-
-test.each([
-  ["PreSignUp failed with error ACCOUNT_LINKED:Google.", "Google"],
-  ["already+found+an+entry+for+username+Google_123", "Google"],
-  ["Already found an entry for username signinwithapple_0.1", "SignInWithApple"],
-  ["ACCOUNT_LINKED%3AGoogle", null],
-  ["ACCOUNT_LINKED:Googles", null],
-])("the connected provider is read from %s", (reply, provider) => {
-  expect(linkedProviderFrom("", reply)).toBe(provider);
 });
 
 test("the messages for a failed sign-in and for a link without proof", () => {

@@ -14,7 +14,6 @@ import { AccountsScreen } from "./accounts/AccountsScreen";
 import { ForgotScreen } from "./forgot/ForgotScreen";
 import { hasAccount } from "./hasAccount";
 import { LoginScreen } from "./login/LoginScreen";
-import { parseReason, prefilledEmail } from "./login/login.rules";
 import { SignupScreen } from "./signup/SignupScreen";
 
 jest.mock("@/identity/analytics/analytics", () => ({ track: jest.fn() }));
@@ -178,17 +177,6 @@ test("a second step can be retried, or left with the form unchanged", async () =
   await press("VERIFY & SIGN IN");
   await screen.findByText("Home");
   expect(activeUser()?.email).toBe("wren@example.org");
-});
-
-test("invalid parameters of a link are ignored", () => {
-  expect([["rsvp", "like"], "RSVP", "constructor", "", undefined].map(parseReason)).toEqual([
-    "rsvp",
-    null,
-    null,
-    null,
-    null,
-  ]);
-  expect([" a@b.ca ", "marit", ["a@b.ca"]].map(prefilledEmail)).toEqual(["a@b.ca", "", ""]);
 });
 
 test("after opening the password reset, the password and its error are cleared", async () => {

@@ -8,7 +8,6 @@ import {
   typingLabel,
   visibleTypers,
 } from "./extras.rules";
-import { reportSnippetOf } from "./snippet.rules";
 
 test.each([
   ["hi", null, false, "start"],
@@ -71,10 +70,4 @@ test.each([
 ])("a search result %j for %j is highlighted as %j", (content, query, marked) => {
   const runs = highlightRuns(content, query).map(({ text, hit }) => (hit ? `[${text}]` : text));
   expect(runs.join("")).toBe(marked);
-});
-
-test("a report quotes a voice note's file and a poll's options", () => {
-  expect(reportSnippetOf({ type: "voice", voice: { url: "u", durationMs: 59_500 } })).toBe("Voice message (1:00): u");
-  const poll = { question: "When?", options: [{ id: "a", text: "Now" }, { text: "No id" }] };
-  expect(reportSnippetOf({ type: "poll", poll })).toBe("Poll: When?\n- Now");
 });

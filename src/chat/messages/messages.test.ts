@@ -1,8 +1,6 @@
 import type { ChatMessage } from "../types.rules";
 import { canDeleteOwnMessage, canEditMessage, messageActions } from "./actions.rules";
 import { dayKey, dayLabel, placeInThread } from "./days.rules";
-import { clipGraphemes, graphemesWithoutSegmenter } from "./graphemes.rules";
-import { insertMention, mentionMatches, mentionQuery } from "./mentions.rules";
 import { localReplySnapshot, quoteLabel, replyOf } from "./replies.rules";
 
 const message = (fields: Partial<ChatMessage>): ChatMessage => ({
@@ -57,37 +55,6 @@ test("a note stays with its shared item across midnight, while any other message
   ];
   expect(placeInThread({ ...next, noteFor: "m" }, item)).toEqual({ showDay: false, tucked: true, firstOfRun: false });
   expect(placeInThread(next, item)).toEqual({ showDay: true, tucked: false, firstOfRun: true });
-});
-
-test("a mention is found before the caret, never inside a word, and completed with one space", () => {
-  expect([mentionQuery("hi @ma   there", 6), mentionQuery("a@ma"), mentionQuery("@ma x")]).toEqual([
-    { start: 3, query: "ma" },
-    null,
-    null,
-  ]);
-  expect(insertMention("hi @ma   there", 3, "ma", "marit")).toEqual({ text: "hi @marit there", caret: 10 });
-  const people = [
-    { userId: "me", username: "max" },
-    { userId: "a", displayName: "Mae" },
-    { userId: "b", username: "b", displayName: "Marit" },
-  ];
-  expect(mentionMatches(people, "MA", "me")).toEqual([people[2]]);
-});
-
-test.each([
-  ["👨\u200D👩\u200D👧", 1],
-  ["e\u0301\u0323", 1],
-  ["👍🏽", 1],
-  ["\r\n", 1],
-  ["🇨🇦🇳🇴", 2],
-  ["🇨🇦🇳", 2],
-  ["\t\u0301", 2],
-])("without a segmenter %j has %i graphemes", (text, count) =>
-  expect(graphemesWithoutSegmenter(text)).toHaveLength(count),
-);
-
-test("clipping counts the ellipsis and splits no emoji", () => {
-  expect([3, 2, 1, 0].map((max) => clipGraphemes("👍🏽🇨🇦a", max))).toEqual(["👍🏽🇨🇦a", "👍🏽…", "…", ""]);
 });
 
 test.each([

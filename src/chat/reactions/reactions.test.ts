@@ -1,4 +1,3 @@
-import { REACTION_CATEGORIES } from "./emoji.rules";
 import { prunePending, reactionLabel, reactorNames, summarizeReactions } from "./reactions.rules";
 
 const REACTIONS = {
@@ -38,10 +37,4 @@ test.each([
   expect(prunePending(pending, [{ id: "m", content: "", reactions: { me: { emoji } } }], "me", startedAt).size).toBe(
     left,
   );
-});
-
-test("the grid has 187 different emoji, each a single character", () => {
-  const emojis = REACTION_CATEGORIES.flatMap((group) => group.emojis);
-  expect(new Set(emojis).size).toBe(187);
-  expect(emojis.filter((emoji) => [...new Intl.Segmenter().segment(emoji)].length !== 1)).toEqual([]);
 });

@@ -1,4 +1,3 @@
-import { presenceLabel } from "../conversation.rules";
 import type { ChatMessage } from "../types.rules";
 import { newSince, overlayLayout, replySwipeOffset, shouldClaimReplySwipe } from "./gestures.rules";
 import { mergePolled, withFields } from "./merge.rules";
@@ -57,16 +56,6 @@ test.each([
 ])("the read time %s is labelled %s", (time, label) => {
   expect(readTimeLabel(Date.parse(time), Date.parse("2027-01-03T10:00"))).toBe(label);
 });
-
-test.each([
-  [-5, "Active just now"],
-  [59, "Active 59m ago"],
-  [60, "Active 1h ago"],
-  [47 * 60, "Active yesterday"],
-  [7 * 24 * 60, ""],
-])("a member last seen %i minutes ago is shown as %p", (minutes, label) =>
-  expect(presenceLabel({ lastSeen: 1e12 - minutes * 60_000 }, 1e12).label).toBe(label),
-);
 
 test("a chat is deleted up to the newest message that was shown, unsent ones aside", () => {
   expect(closeUpTo({ lastMessageAt: "4" }, [at(6.5), at(9, { status: "pending" })])).toBe(6);

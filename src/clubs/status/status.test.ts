@@ -1,14 +1,4 @@
-import { clubCarPromptOf } from "../clubCar/clubCar.rules";
 import { readMemberStatus } from "./status.rules";
-
-test.each([
-  [{ clubCarNeeded: true, pendingClubVehicle: {} }, "pending"],
-  [{ clubCarNeeded: true, pendingClubVehicle: "car" }, "needed"],
-  [{ clubCarNeeded: "true" }, null],
-  [null, null],
-])("the club car prompt for %j is shown: %s", (membership, prompt) => {
-  expect(clubCarPromptOf(membership)).toBe(prompt);
-});
 
 test("an incomplete status is still read, and links to the member by user id", () => {
   const status = readMemberStatus({

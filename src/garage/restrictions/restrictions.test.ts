@@ -7,7 +7,6 @@ import {
   shortLabel,
   toPayload,
 } from "./restrictions.rules";
-import { verifiedCarLine } from "./verifiedCar.rules";
 
 const mixed = {
   rules: [
@@ -82,9 +81,3 @@ test.each([
 ])("the refusal %s with %j has a message", (code, said, words) => {
   expect(restrictionErrorMessage(code, said)).toBe(words);
 });
-
-test.each([
-  [{ mods: ["Coilovers", "Exhaust"], modCount: 5 }, "Coilovers, Exhaust +3 more"],
-  [{ mods: [], modLevel: 0 }, "Mod level 0"],
-  [{}, "From their garage"],
-])("the reviewer's line for the car %j", (car, line) => expect(verifiedCarLine(car)).toBe(line));

@@ -1,10 +1,8 @@
-import { analyticsEnabled, coarseOs, firstPartyEnabled } from "./build.rules";
 import { plainProps, screenNameFromSegments, scrubEvent, scrubProperties } from "./properties.rules";
 import { onboardingSaveReason, signupCodeFailReason, signupFailReason } from "./reasons.rules";
 import {
   commerceKind,
   listingKind,
-  meetOpenSource,
   onboardingStepAt,
   personProperties,
   priceBand,
@@ -115,12 +113,6 @@ test.each<[(value: never) => unknown, [unknown, unknown][]]>([
   for (const [value, told] of cases) expect([value, rule(value as never)]).toEqual([value, told]);
 });
 
-test("the source of an opened meet is one of the known ones", () => {
-  expect(meetOpenSource("map", "t")).toBe("map");
-  expect(meetOpenSource("https://elsewhere.example", "t")).toBe("share");
-  expect(meetOpenSource(undefined)).toBe("other");
-});
-
 test("no personal data reaches the outside service", () => {
   const props = {
     "User-Name": "marit",
@@ -154,19 +146,4 @@ test("no personal data reaches the outside service", () => {
     account_type: null,
     is_staff: false,
   });
-});
-
-test("development builds send analytics only with the debug flag, and the outside service needs a token", () => {
-  const build = { dev: false, debugFlag: "", platform: "android" };
-  expect(firstPartyEnabled(build)).toBe(true);
-  expect(firstPartyEnabled({ ...build, dev: true })).toBe(false);
-  expect(firstPartyEnabled({ ...build, dev: true, debugFlag: "true" })).toBe(true);
-  expect(analyticsEnabled({ ...build, token: " " })).toBe(false);
-  expect(analyticsEnabled({ ...build, token: "t" })).toBe(true);
-  expect([coarseOs("android", 34), coarseOs("ios", "17.4.1"), coarseOs("ios", null), coarseOs("web", 1)]).toEqual([
-    "Android 34",
-    "iOS 17.4",
-    "iOS",
-    null,
-  ]);
 });

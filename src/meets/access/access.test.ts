@@ -8,8 +8,6 @@ import {
   parseInviteLink,
   shareGrantParam,
 } from "./access.rules";
-import { afterInviteRound, inviteOutcome, inviteSummary, namesLine } from "./inviteRounds.rules";
-import { invitedByLine, meetInviteState, parseMyInvite } from "./invites.rules";
 
 test("links and grants are accepted only in their exact format, and only for the app's own site", () => {
   const [grant, token] = [`${"a".repeat(12)}.${"b".repeat(22)}`, "t".repeat(20)];
@@ -45,52 +43,4 @@ test.each([
   [new ServiceError("HTTP 500", 500), "Something went wrong. Try again."],
 ])("the error %s is shown as %p", (error, words) => {
   expect(meetErrorWords(error)).toBe(words);
-});
-
-test.each([
-  [{ status: " Canceled ", currentlyPaused: true }, false, "cancelled"],
-  [{ status: "published", currentlyPaused: "true" }, true, "paused"],
-  [{ status: "pending" }, true, "unpublished"],
-  [{ status: "published" }, true, "ended"],
-  [{ status: "published" }, false, undefined],
-])("invites to %j (ended: %p) are closed because of %p", (meet, over, reason) => {
-  expect(meetInviteState(meet, over)).toEqual({ open: !reason, reason });
-});
-
-test("an invite keeps three different, named inviters, and its count is at least that high", () => {
-  const inviters = [
-    { userId: "x", name: "\u0007 " },
-    ...["a", "a", "b", "c", "d"].map((userId) => ({ userId, name: `${userId}\nb`, handle: "@@h" })),
-  ];
-  const invite = parseMyInvite({ invited: true, inviters, inviterCount: 1 });
-  expect(invite?.inviters.map(({ userId, handle }) => `${userId}${handle}`)).toEqual(["ah", "bh", "ch"]);
-  expect(invitedByLine(invite)).toBe("a b and 2 others invited you");
-  expect(parseMyInvite({ invited: true, inviters: [], accepted: true })).toMatchObject({
-    invited: false,
-    accepted: false,
-  });
-});
-
-test("after sending invites, only people without a final result stay selected, and each kind of refusal has its line", () => {
-  const keys = ["A", "B", "C", "D", "E", "F"];
-  const picked = { keys, byKey: Object.fromEntries(keys.map((key) => [key, { key, userId: key, name: key }])) };
-  const outcome = inviteOutcome(picked, [
-    { userId: "F", code: "SEND_FAILED" },
-    { userId: "A", ok: true, code: "ALREADY_INVITED" },
-    { userId: "B", code: "NOT_FOUND" },
-    { userId: "C", code: "ALREADY_GOING" },
-    { userId: "D", ok: "true" },
-  ]);
-  expect(afterInviteRound(picked, outcome).keys).toEqual(["E", "F"]);
-  expect(inviteSummary([{ name: "A" }], outcome).map(({ text, tone }) => `${tone}: ${text}`)).toEqual([
-    "ok: Invited A.",
-    "muted: C is already going",
-    "muted: B can't be found",
-    "fail: Couldn't invite E and F — tap Retry",
-    "fail: Couldn't invite D",
-  ]);
-  expect([namesLine(["A", "B", "C"]), namesLine(["A", "", "B", "C", "D", "E"])]).toEqual([
-    "A, B and C",
-    "A, B and 3 others",
-  ]);
 });

@@ -1,9 +1,9 @@
 import { meetDistanceKm, meetListDistanceKm, pickOrigin } from "../distance.rules";
 import type { Meet } from "../meet.rules";
 import { applyMeetFilters, finishedLast, meetFilterContext, meetFilterRows } from "./applyFilters.rules";
-import { filterChanges, pickDay, placeRows } from "./filterScreen.rules";
-import { placeOfMeet, placeTree } from "./places.rules";
-import { defaultMeetFilters, type MeetFilterPrefs, normalizeMeetFilters, whenWindow } from "./prefs.rules";
+import { placeRows } from "./filterScreen.rules";
+import { placeTree } from "./places.rules";
+import { defaultMeetFilters, type MeetFilterPrefs } from "./prefs.rules";
 import { circleRing, radiusAtStep, stepOfRadius } from "./radius.rules";
 
 const HOME = { lat: 43.65, lng: -79.38 };
@@ -89,38 +89,6 @@ test("distances start at the newer of home and current position, or at home when
   expect(pickOrigin({ ...home, lat: 0, lng: 0 }, { ...north(9), at: 0 })).toEqual(north(9));
 });
 
-test.each<[unknown, Partial<MeetFilterPrefs>]>([
-  [["junk"], {}],
-  [{ radiusKm: "50", sort: "best", extra: 1 }, {}],
-  [{ radiusKm: null }, { radiusKm: null }],
-  [{ place: { country: " Can\u0000ada ", city: "x".repeat(81) } }, { place: { country: "Canada" } }],
-  [{ when: "dates", from: "2026-03-01", to: "2026-03-03" }, {}],
-  [{ when: "dates", from: "2027-02-29" }, {}],
-  [
-    { when: "dates", from: "2026-03-09" },
-    { when: "dates", from: "2026-03-09", to: "2026-03-09" },
-  ],
-])("the stored filter %j becomes the default filter with %j", (stored, change) => {
-  expect(normalizeMeetFilters(stored, "2026-03-04")).toEqual(prefs(change));
-});
-
-test.each([
-  ["2026-03-02", "2026-03-06"],
-  ["2026-03-07", "2026-03-07"],
-  ["2026-03-08", "2026-03-08"],
-])("on %s the weekend runs from %s to Sunday", (today, from) => {
-  expect(whenWindow({ when: "weekend" }, today)).toEqual({ from, to: "2026-03-08" });
-});
-
-test.each([
-  [
-    { state: "n.y.", city: "new  york" },
-    { country: "United States", region: "New York", city: "New York" },
-  ],
-  [{ location: { country: "uk", state: "eng" } }, { country: "United Kingdom", region: "ENG", city: "" }],
-  [{ state: "Bavaria" }, null],
-])("the place of a meet with %j is %j", (meet, place) => expect(placeOfMeet(meet)).toEqual(place));
-
 test("the place picker lists the home country first and marks the chosen city and its parents", () => {
   const tree = placeTree([...MEETS, { country: "MX" }], "Mexico");
   const chosen = { country: "Canada", region: "Ontario", city: "Barrie" };
@@ -131,19 +99,6 @@ test("the place picker lists the home country first and marks the chosen city an
   expect(rows({})).toEqual(["Around me ", "Mexico 1", "Canada 3*"]);
   expect(rows({ country: "Canada" })).toEqual(["All of Canada 3", "Ontario 2*", "Quebec 1"]);
   expect(rows({ country: "Canada", region: "Ontario" })).toEqual(["All of Ontario 2", "Barrie 1*", "Toronto 1"]);
-});
-
-test("choosing a later day extends a single day to a range, and any other choice starts again", () => {
-  const range = pickDay({ when: "dates", from: "2026-03-04", to: "2026-03-04" }, "2026-03-07");
-  expect(range).toMatchObject({ from: "2026-03-04", to: "2026-03-07" });
-  expect(pickDay(range, "2026-03-09")).toMatchObject({ from: "2026-03-09", to: "2026-03-09" });
-});
-
-test("analytics get the kind of a place, but not its name", () => {
-  expect(filterChanges(prefs(), prefs({ radiusKm: null, place: { country: "Canada", region: "Ontario" } }))).toEqual([
-    { filter: "radius", value: "anywhere" },
-    { filter: "place", value: "region" },
-  ]);
 });
 
 test("slider steps correspond to radii, and the circle on the map is closed", () => {

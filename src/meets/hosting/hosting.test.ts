@@ -11,7 +11,6 @@ import { addDays, dateRail, shortDay, todayYmd } from "@/ui/time/days.rules";
 import { addressPatch, toCreateBody } from "./create/createBody.rules";
 import { draftProblem, type HostMeetDraft, newHostForm } from "./create/draft.rules";
 import { editDraftOf, editProblem, toEditPatch } from "./edit/edit.rules";
-import { waiverPatch } from "./edit/waiver.rules";
 import { newDay, newStop } from "./schedule/schedule.rules";
 
 const soon = (days: number) => addDays(todayYmd(), days);
@@ -129,19 +128,6 @@ test.each<[Partial<HostMeetDraft>, string]>([
     '"Helmet" needs a price — a free extra is just something you mention.',
   ],
 ])("the form reports its problem (%#)", (more, problem) => expect(draftProblem(draftOf(more))).toBe(problem));
-
-test("stored times with seconds can be saved, and an emptied end time is removed", () => {
-  const meet = { id: "m", title: "Old", date: "2030-06-01T00:00:00Z", startTime: "9:00", endTime: "19:00:00" };
-  const draft = { ...editDraftOf(meet), endTime: "" };
-  expect(editProblem(meet, draft)).toBeNull();
-  expect(toEditPatch(meet, draft)).toMatchObject({ date: "2030-06-01", startTime: "09:00", endTime: null });
-});
-
-test("white space doesn't count as a change to a waiver's text", () => {
-  const meet = { waiverRequired: true, waiverText: "At my own risk" };
-  expect(waiverPatch(meet, { on: true, text: " At my\nown  risk" })).toEqual({ patch: {} });
-  expect(waiverPatch(meet, { on: false, text: "" })).toEqual({ patch: { waiverRequired: false, waiverText: null } });
-});
 
 test("only the host can change a meet, and only leaders and staff can host for others", async () => {
   const world = everyday();

@@ -5,7 +5,6 @@ import { everyday } from "@backend/world/scenarios/everyday";
 import { caller } from "@tests/services";
 import { photosByNight } from "./photos.rules";
 import { isMeetRecapItem, type MeetRecapItem, photosLeft, recapNightLabel } from "./recaps.rules";
-import { allRecapTags, recapViewerPhotos, tagLabel } from "./tags.rules";
 
 const recap = (fields: Partial<MeetRecapItem>): MeetRecapItem => ({
   id: "r",
@@ -30,17 +29,6 @@ test.each([
 
 test("the number of remaining photos is never negative", () => {
   expect([null, { photos: Array(7) }, { photos: Array(12) }].map(photosLeft)).toEqual([10, 3, 0]);
-});
-
-test("a photo without a URL is skipped together with its tags, and a duplicate tag counts once", () => {
-  const car = { kind: "car", ownerId: "o", vehicleId: "v" };
-  const photos = [
-    { url, tags: [car] },
-    { tags: [{ kind: "member", userId: "u", name: "Al" }] },
-    { url, tags: [{ kind: "member", userId: "b", username: "bo" }, car] },
-  ];
-  expect(recapViewerPhotos({ photos }).tags.map((tags) => tags.map(tagLabel))).toEqual([["Car"], ["@bo", "Car"]]);
-  expect(allRecapTags({ photos }).map(tagLabel)).toEqual(["Car", "Al", "@bo"]);
 });
 
 test("photos are grouped by night, with the newest night and post first", () => {

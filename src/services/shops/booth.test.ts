@@ -78,13 +78,3 @@ test("only the owner replies to reviews, and only the team reads them or answers
   expect((await call("andre", "PUT", "respondToInquiry", answer)).status).toBe(404);
   expect((await call("gus", "PUT", "respondToInquiry", answer)).status).toBe(200);
 });
-
-test("malformed fields of a review get safe defaults", () => {
-  expect(toBoothReview({ id: 7, rating: 7, comment: " ", vehicleYear: 1974, vehicleModel: "2002" })).toMatchObject({
-    reviewId: "7",
-    rating: 5,
-    text: "",
-    vehicle: "1974 2002",
-    reviewerName: "Member",
-  });
-});

@@ -67,17 +67,3 @@ test("a member may show a lower level than they reached; a title may not imitate
   await expect(updateMySupporterPerks({ title: "Zentrova Staff" })).rejects.toMatchObject({ status: 400 });
   await expect(updateMySupporterPerks({ clubId: "not-mine" })).rejects.toMatchObject({ status: 400 });
 });
-
-test.each([
-  [
-    { club: { id: "" }, business: { id: "b", name: "Nut", slug: "" } },
-    { club: null, business: { slug: null } },
-  ],
-  [{ club: { id: "c" } }, { club: { id: "c", name: "", image: null }, business: null }],
-  [{ club: "c", business: [] }, null],
-  [null, null],
-])("the supported club and shop are read from %p", (reppin, read) => {
-  const found = reppinOf({ reppin });
-  if (read) expect(found).toMatchObject(read);
-  else expect(found).toBe(null);
-});

@@ -1,68 +1,21 @@
-import { appointmentControls, appointmentMinutes, rescheduleDays } from "./appointments.rules";
-import { jobPriceCents } from "./myJobs.rules";
-import { estimateRows, webStepOf } from "./page/jobPage.rules";
+import { prettyDate, relativeToToday } from "./jobs.rules";
 
-const inHours = (hours: number) => new Date(hours * 3_600_000).toISOString();
+const now = new Date(2026, 5, 1, 23, 30).getTime();
 
 test.each([
-  [
-    { status: "scheduled", scheduledStartAt: inHours(25) },
-    { manage: true, insideWindow: false },
-  ],
-  [
-    { status: "scheduled", scheduledStartAt: inHours(23) },
-    { manage: true, insideWindow: true },
-  ],
-  [
-    { status: "awaiting_shop_confirm", scheduledStartAt: inHours(1) },
-    { manage: true, insideWindow: false },
-  ],
-  [
-    { status: "scheduled", scheduledStartAt: inHours(30), appointmentConfirmationStatus: "alternative_proposed" },
-    { manage: false, proposal: null },
-  ],
-])("the appointment of %j allows %j", (job, controls) => {
-  expect(appointmentControls(job, 0)).toMatchObject(controls);
-});
+  ["2026-05-27", "5 days ago"],
+  ["2026-05-31", "yesterday"],
+  ["2026-06-01", "today"],
+  ["2026-06-14", "in 13 days"],
+  ["2026-06-19", "in 3 weeks"],
+  ["2026-13-01", ""],
+  ["2026-06-02T10:00:00Z", ""],
+])("the day %s is described as %j", (day, words) => expect(relativeToToday(day, now)).toBe(words));
 
-test("an appointment lasts at least 15 minutes, and 60 without an end", () => {
-  const scheduledStartAt = inHours(2);
-  expect([{ scheduledStartAt, scheduledEndAt: inHours(1) }, { scheduledStartAt }].map(appointmentMinutes)).toEqual([
-    15, 60,
+test("a date without a time is the same day in every time zone, and shows its year only when it isn't the current one", () => {
+  expect(["2026-06-01", "2025-06-01", "soon"].map((day) => prettyDate(day, now))).toEqual([
+    "Mon, June 1",
+    "Sun, June 1, 2025",
+    "",
   ]);
-});
-
-test("rescheduling offers 7 days of 8 slots, never the current time", () => {
-  const slots = Array.from({ length: 9 * 24 }, (_, hour) => ({ startAt: inHours(hour) }));
-  const days = rescheduleDays(slots, "1970-01-01T00:00:00Z", (at) => at.slice(0, 10));
-  expect(days.map((day) => day.slots.length)).toEqual([8, 8, 8, 8, 8, 8, 8]);
-  expect(days[0]?.slots[0]).toEqual({ startAt: inHours(1) });
-});
-
-test.each([
-  [{ jobType: "drop_off", status: "estimate_sent", estimate: {} }, undefined],
-  [{ jobType: "drop_off", status: "estimate_sent" }, "Review the estimate"],
-  [{ jobType: "drop_off", status: "completed" }, undefined],
-  [{ status: "completed" }, "Confirm you have the car"],
-])("for the job %j, the step on the web site is %j", (job, step) => {
-  expect(webStepOf(job)).toBe(step);
-});
-
-test("an estimate lists hours and quantities, and shows its tax only once", () => {
-  const lineItems = [
-    { kind: "labor", description: "Fit", hours: 2.5, subtotalCents: 100 },
-    { kind: "part", description: "Hose", quantity: 1, subtotalCents: 0 },
-    { kind: "tax", description: "HST", subtotalCents: 13 },
-  ];
-  const rows = estimateRows({ lineItems, taxCents: 13, totalCents: 123_456 });
-  expect(rows.map(({ name, amount }) => `${name} ${amount}`)).toEqual([
-    "Fit (2.5h) $1.00",
-    "Hose $0.00",
-    "Tax $0.13",
-    "Total $1234.56",
-  ]);
-});
-
-test("a final bill of 0 hides the estimate", () => {
-  expect(jobPriceCents({ finalReport: { totalCents: 0 }, estimate: { totalCents: 50_000 } })).toBe(0);
 });

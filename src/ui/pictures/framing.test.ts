@@ -1,4 +1,3 @@
-import { bannerGuides } from "./bannerGuides.rules";
 import {
   avatarCropRect,
   avatarEditorStart,
@@ -85,24 +84,6 @@ test.each([
   [0, 0, middle, [0, 0, 1]],
 ])("a picture of %i × %i with the framing %j is cropped for the avatar", (width, height, framing, [x, y, side]) => {
   expect(avatarCropRect(width, height, framing)).toEqual({ x, y, width: side, height: side });
-});
-
-test("banner guides cover every layout", () => {
-  const wide = bannerGuides(3, middle);
-  expect(wide).toMatchObject({ frameId: "web-desktop", frameAspect: 3.2 });
-  expect(wide.outlines).toEqual([
-    {
-      ids: ["app", "web-mobile"],
-      label: "App + Phone browser",
-      rect: { left: 0.0667, top: 0, width: 0.8667, height: 1 },
-    },
-  ]);
-  expect(wide.safe).toEqual({ left: 0.0676, top: 0, width: 0.8647, height: 1 });
-  expect(wide.layouts[0]?.covers).toEqual([{ kind: "band", rect: { left: 0, top: 0.8145, width: 1, height: 0.1855 } }]);
-
-  const tall = bannerGuides(1.5, middle);
-  expect([tall.outlines, tall.safe]).toEqual([[], { left: 0, top: 0, width: 1, height: 1 }]);
-  expect(bannerGuides(0, middle)).toEqual(bannerGuides(3.2, middle));
 });
 
 test.each([

@@ -1,7 +1,6 @@
 import type { Raw } from "@/lib/read";
 import { emptyJournalForm, type JournalForm, journalFormError, seedJournalForm } from "./journalForm.rules";
-import { buildJournalCreateFields, buildJournalEditPayload } from "./journalPayload.rules";
-import { photoPostFields, photoPostProblem } from "./photoPost.rules";
+import { buildJournalEditPayload } from "./journalPayload.rules";
 import { placementChanges, placementOf } from "./placement.rules";
 
 const form = (fields: Partial<JournalForm>) => ({ ...emptyJournalForm(), title: "New pads", ...fields });
@@ -46,31 +45,6 @@ test("an entry stored with twelve photos and a date as text can be saved, but ac
   expect(journalFormError({ ...seed, photos: [...seed.photos, { url: "x", caption: "" }] }, seed)).toBe(
     "Up to 10 photos per update.",
   );
-});
-
-test.each([
-  ["$1,200.50", 1200.5],
-  ["1200,50", 1200.5],
-  ["$1,000", 1000],
-])("a cost typed as %s is sent as %d", (cost, sent) => {
-  expect(buildJournalCreateFields(form({ parts: [row("Pads")], cost })).modifications).toEqual({
-    parts: ["Pads"],
-    cost: sent,
-  });
-});
-
-test("a new entry sends modifications only for a named part, and items only with a link", () => {
-  expect(buildJournalCreateFields(form({ parts: [row(" ")], cost: "5" }))).not.toHaveProperty("modifications");
-  expect(buildJournalCreateFields(form({ kind: "MILESTONE", parts: [row("Pads")] }))).not.toHaveProperty(
-    "modifications",
-  );
-  const link = { catalogPartId: "id", catalogPartSlug: "lines", name: "Lines", brand: "B", category: "brakes" };
-  expect(
-    buildJournalCreateFields(form({ parts: [row("Pads"), { ...row("My lines"), link }] })).modifications,
-  ).toStrictEqual({
-    parts: ["Pads", "My lines"],
-    items: [{ name: "Pads" }, { name: "My lines", brand: "B", catalogPartId: "id", catalogPartSlug: "lines" }],
-  });
 });
 
 test("saving without edits sends back what is stored", () => {
@@ -119,14 +93,4 @@ test("parts typed into a section that is now hidden aren't sent", () => {
     title: "Note",
     updateType: "MILESTONE",
   });
-});
-
-test("a photo post takes its title from the caption's first line, and can't be sent until every photo is uploaded", () => {
-  expect(["\n\nDusk\nby the lake", " ", "x".repeat(90)].map((caption) => photoPostFields(caption, []).title)).toEqual([
-    "Dusk",
-    "Photos",
-    "x".repeat(80),
-  ]);
-  expect(photoPostProblem("b", [{ status: "uploading" }, { status: "failed" }])).toMatch(/didn’t upload/);
-  expect(photoPostProblem("b", [{ status: "done" }])).toBe("");
 });

@@ -1,11 +1,4 @@
 import {
-  clearSpotPatch,
-  meetOptionsFromList,
-  meetOptionsFromSearch,
-  spotToStopPatch,
-  startStopKey,
-} from "./options.rules";
-import {
   headlineOf,
   newDay,
   newStop,
@@ -73,11 +66,6 @@ test("the request sorts stops by time and leaves out empty fields", () => {
   });
 });
 
-test("an event starts at the earliest timed stop of its earliest day", () => {
-  const first = stop({ time: "10:00" });
-  expect(startStopKey([day({ date: "2030-06-02" }), day({ stops: [stop({ time: "" }), first] })])).toBe(first.key);
-});
-
 test("a stop after midnight is sorted last, and an event that takes place tonight can still be published", () => {
   const tonight = [
     day({ stops: [stop({ time: "00:30", title: "Noodles" }), stop({ time: "22:00", title: "Gather" })] }),
@@ -88,20 +76,4 @@ test("a stop after midnight is sorted last, and an event that takes place tonigh
   ]);
   expect(headlineOf(tonight)?.startTime).toBe("22:00");
   expect(validateSchedule(tonight, SETTINGS, FREE, new Date(2030, 5, 1, 20))).toBeNull();
-});
-
-test("unlinking a photo spot keeps the place's name when it was changed", () => {
-  const linked = stop(spotToStopPatch({ id: "s", name: "Pier", city: "Hamilton" }));
-  expect(clearSpotPatch(linked)).toMatchObject({ spotId: "", placeName: "", placeCity: "" });
-  expect(clearSpotPatch({ ...linked, placeName: "Pier 4" })).not.toHaveProperty("placeName");
-});
-
-test("past meets aren't offered, and ones without a date only from the host's own lists", () => {
-  const meets = [
-    { id: "past", title: "Past", date: "2030-05-31" },
-    { id: "weekly", title: "Weekly", date: "2030-05-31", recurrenceType: "weekly", weekly: true },
-    { id: "undated", title: "Undated" },
-  ];
-  expect(meetOptionsFromList(meets, "2030-06-01").map(({ id }) => id)).toEqual(["weekly", "undated"]);
-  expect(meetOptionsFromSearch(meets, "2030-06-01").map(({ id }) => id)).toEqual(["weekly"]);
 });

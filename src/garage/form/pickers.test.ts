@@ -1,0 +1,47 @@
+import { catalogChanges, changesOf, colourOptions, OTHER_TRIM, trimLooksLikeColour } from "./pickers.rules";
+import { EMPTY_VEHICLE } from "./vehicleDraft.rules";
+
+const chosen = {
+  ...EMPTY_VEHICLE,
+  makeId: "bmw",
+  modelId: "m2",
+  year: 2020,
+  trim: "CS",
+  color: "Red",
+  typesTrim: false,
+};
+
+test.each([
+  ["make", "audi", { modelId: "", year: null, trim: "", color: "Red" }],
+  ["make", "bmw", { modelId: "", year: null, trim: "CS" }],
+  ["model", "m3", { makeId: "bmw", year: null, trim: "" }],
+  ["trim", OTHER_TRIM, { trim: "", typesTrim: true }],
+] as const)("choosing the %s %s resets the fields that depend on it", (picker, key, after) => {
+  expect({ ...chosen, ...changesOf(picker, { key, label: key }, chosen, ["CS"]) }).toMatchObject(after);
+});
+
+test("the catalog adds ids to an older car, and keeps an unlisted trim as typed", () => {
+  const model = { id: "m2", name: "M2", makeId: "bmw", trims: ["Competition"] };
+  const catalog = { makes: [{ id: "bmw", name: "BMW" }], models: [model], model };
+  expect(catalogChanges({ ...chosen, makeId: "", makeName: " bmw" }, catalog)).toEqual({
+    makeId: "bmw",
+    makeName: "BMW",
+  });
+  expect(catalogChanges(chosen, catalog)).toEqual({ typesTrim: true });
+  expect(catalogChanges({ ...chosen, typesTrim: true }, catalog)).toBeNull();
+});
+
+test("factory colours are listed first and without duplicates, and reveal a trim that is really a colour", () => {
+  const factory = [{ name: " RED ", finish: "Pearl" }, { name: "red" }, { name: " " }, { name: "Lunar Rock" }];
+  expect(colourOptions(factory, ["Red", "Blue"]).map(({ label, sub }) => [label, sub])).toEqual([
+    ["RED", "Factory colour · Pearl"],
+    ["Lunar Rock", "Factory colour"],
+    ["Blue", undefined],
+  ]);
+  expect(["lunarrock edition", "Sky B lue", "GT", ""].map((trim) => trimLooksLikeColour(trim, factory))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+});

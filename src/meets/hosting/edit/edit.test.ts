@@ -1,0 +1,8 @@
+import { editDraftOf, editProblem, toEditPatch } from "./edit.rules";
+
+test("stored times with seconds can be saved, and an emptied end time is removed", () => {
+  const meet = { id: "m", title: "Old", date: "2030-06-01T00:00:00Z", startTime: "9:00", endTime: "19:00:00" };
+  const draft = { ...editDraftOf(meet), endTime: "" };
+  expect(editProblem(meet, draft)).toBeNull();
+  expect(toEditPatch(meet, draft)).toMatchObject({ date: "2030-06-01", startTime: "09:00", endTime: null });
+});
