@@ -26,8 +26,8 @@ test("the drawer and the notifications open by button and by swipe", async ({ pa
   await expect.poll(async () => Math.abs((await leftOf(drawer)) + 274 - 190)).toBeLessThan(40);
   await fromLeft.lift();
   await expect.poll(() => leftOf(drawer)).toBeCloseTo(0, 0);
-  await drawer.getByText("Cruise").click();
-  await expect(page).toHaveURL("/cruise");
+  await drawer.getByText("Find A Shop").click();
+  await expect(page).toHaveURL("/service-board");
   await expect(drawer).toBeHidden();
   await page.getByRole("button", { name: "Back" }).click();
   await expect(page).toHaveURL("/market");
