@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { Pressable, type PressableProps, StyleSheet, View } from "react-native";
-import { useAppWidth } from "@/ui/appWidth";
+import { useIsNarrow } from "@/ui/appWidth";
 import { Icon, type IconName } from "@/ui/kit/Icon";
 import { space } from "@/ui/kit/metrics";
 import { PillButton } from "@/ui/kit/PillButton";
@@ -9,9 +9,6 @@ import { C } from "@/ui/theme";
 
 /** The buttons' height, which matches the bell beside them. */
 export const HEAD_BUTTON = 36;
-
-/** On narrow screens, four buttons in a row need smaller padding. */
-export const useIsNarrow = () => useAppWidth() < 360;
 
 type ButtonProps = Omit<ComponentProps<typeof PillButton>, "tone" | "size" | "style"> & { filled?: boolean };
 

@@ -14,3 +14,6 @@ export function appLeft() {
 
 /** The width of a screen. Use it in place of the window's width. */
 export const useAppWidth = () => appWidthIn(useWindowDimensions().width);
+
+/** On narrow screens, four buttons in a row need smaller padding. */
+export const useIsNarrow = () => useAppWidth() < 360;
