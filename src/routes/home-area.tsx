@@ -1,1 +1,1 @@
-export { HomeAreaScreen as default } from "@/members/home/HomeAreaScreen";
+export { HomeAreaScreen as default } from "@/members/homeArea/HomeAreaScreen";

@@ -7,7 +7,7 @@ import {
   ATTENDED_PRIVACY_TITLE,
 } from "@/meets/attended/attended.rules";
 import { PRESENCE_EXPLAINER } from "@/meets/roster/roster.rules";
-import { HIDE_CITY_HINT_OFF, HIDE_CITY_HINT_ON, HIDE_CITY_LABEL } from "@/members/home/homeArea.rules";
+import { HIDE_CITY_HINT_OFF, HIDE_CITY_HINT_ON, HIDE_CITY_LABEL } from "@/members/homeArea/homeArea.rules";
 import type { Me } from "@/services/users/me";
 import { SwitchRow } from "@/ui/kit/SwitchRow";
 import { C } from "@/ui/theme";

@@ -11,7 +11,7 @@ import { getMyVehicles, vehicleImage } from "@/services/garage/vehicles";
 import { getMyListings } from "@/services/market/seller";
 import { listMeets } from "@/services/meets/reads";
 import { listShops } from "@/services/shops/reputation";
-import { listSpots } from "@/services/spots";
+import { listSpots } from "@/services/spots/spots";
 import { meetWhen } from "@/sharing/cards/cardLines.rules";
 import { isVehicleForSale } from "@/sharing/carShare.rules";
 import { listingBlockedReason, shareItemFor, shopBlockedReason } from "@/sharing/items.rules";

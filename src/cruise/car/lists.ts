@@ -10,7 +10,7 @@ import type { CarList, CarRow, CarSection } from "@/platform/carTemplates";
 import { listLobbies } from "@/services/cruise/lobbies";
 import { fetchMapMeets } from "@/services/cruise/mapLayers";
 import { fetchRoutes } from "@/services/cruise/routes";
-import { fetchMapSpots } from "@/services/spots";
+import { fetchMapSpots } from "@/services/spots/spots";
 import { currentCoords } from "@/ui/places/position";
 import { routeStops } from "./car.rules";
 import { carLog } from "./diagnostics";

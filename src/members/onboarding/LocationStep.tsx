@@ -7,8 +7,8 @@ import { Labelled } from "@/ui/kit/Field";
 import { CityPicker } from "@/ui/places/CityPicker";
 import { homeLocationUpdate, homeOfMe } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
-import { HideCityToggle } from "../home/HideCityToggle";
-import { cityHidden, HOME_AREA_TITLE, HOME_AREA_WHY, hideCityUpdate } from "../home/homeArea.rules";
+import { HideCityToggle } from "../homeArea/HideCityToggle";
+import { cityHidden, HOME_AREA_TITLE, HOME_AREA_WHY, hideCityUpdate } from "../homeArea/homeArea.rules";
 import { StepFrame } from "./StepFrame";
 import { useTask } from "./useTask";
 

@@ -12,7 +12,7 @@ import { getMe, type Me } from "@/services/users/me";
 import { useLoad } from "@/ui/load/useLoad";
 import { closeAllOrTabs } from "@/ui/navigation/navigate";
 import { useToast } from "@/ui/toast/useToast";
-import { isHomeAreaRequired, needsHomeArea } from "../home/homeArea.rules";
+import { isHomeAreaRequired, needsHomeArea } from "../homeArea/homeArea.rules";
 import { nextStep, STEP, STEP_COUNT, stepBefore } from "./flow.rules";
 import { type Intent, landingOf, type TypeChoice } from "./name.rules";
 

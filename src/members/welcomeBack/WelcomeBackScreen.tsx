@@ -12,9 +12,9 @@ import { Words } from "@/ui/kit/Words";
 import { leaveFor } from "@/ui/navigation/navigate";
 import { CityPicker } from "@/ui/places/CityPicker";
 import { C } from "@/ui/theme";
-import { HideCityToggle } from "../home/HideCityToggle";
-import { NearbyRecommendations } from "../home/NearbyRecommendations";
-import { PageHead } from "../home/PageHead";
+import { HideCityToggle } from "../homeArea/HideCityToggle";
+import { NearbyRecommendations } from "../homeArea/NearbyRecommendations";
+import { PageHead } from "../homeArea/PageHead";
 import { useWelcomeBack } from "./useWelcomeBack";
 import {
   canFinish,

@@ -6,7 +6,7 @@ import { declineCarAsk, holdWelcomeBack, welcomeBackState } from "@/services/sta
 import { openOurPath } from "@/sharing/cards/openLinks";
 import { leaveFor } from "@/ui/navigation/navigate";
 import { useToast } from "@/ui/toast/useToast";
-import { useHomeArea } from "../home/useHomeArea";
+import { useHomeArea } from "../homeArea/useHomeArea";
 import { CAR_OFFER, mainReason, parseWelcome, SETUP_ITEMS, withHome } from "./welcomeBack.rules";
 
 const EVENTS = { dismiss: "welcome_dismissed", snooze: "welcome_snoozed" } as const;

@@ -1,6 +1,6 @@
 import { MEMBER_TYPE_LABELS } from "@/levels/memberTypes.rules";
 import { filled, list, record, text } from "@/lib/read";
-import { HOME_AREA_TITLE, HOME_AREA_WHY, isPersonal } from "../home/homeArea.rules";
+import { HOME_AREA_TITLE, HOME_AREA_WHY, isPersonal } from "../homeArea/homeArea.rules";
 
 export const ONBOARDING_SINCE = "2026-07-17";
 export const WELCOME_LATER = "Not now";

@@ -9,7 +9,7 @@ import {
   type ReportStatus,
   type Resolution,
   resolveReport,
-} from "@/services/reports";
+} from "@/services/moderation/reports";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";

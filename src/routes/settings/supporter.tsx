@@ -1,1 +1,1 @@
-export { SupporterPerksScreen as default } from "@/members/extras/SupporterPerksScreen";
+export { SupporterPerksScreen as default } from "@/members/perks/SupporterPerksScreen";

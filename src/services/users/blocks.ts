@@ -1,7 +1,7 @@
 import { activeSub } from "@/identity/auth";
 import { memberStore } from "@/lib/memberCache";
 import { list, text } from "@/lib/read";
-import { moderationRequest } from "../moderation";
+import { moderationRequest } from "../moderation/request";
 
 export type BlockedAccount = { userId: string; name: string; username: string | null; avatar: string | null };
 

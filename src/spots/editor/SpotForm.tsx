@@ -1,5 +1,5 @@
 import { toggled } from "@/lib/lists";
-import { fetchSpotMeta } from "@/services/spots";
+import { fetchSpotMeta } from "@/services/spots/spots";
 import { Chip } from "@/ui/kit/Chip";
 import { Field, Labelled } from "@/ui/kit/Field";
 import { FormError } from "@/ui/kit/FormError";

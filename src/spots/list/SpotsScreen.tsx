@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { useAuth } from "@/identity/useAuth";
 import { toggled } from "@/lib/lists";
 import { tap } from "@/platform/haptics";
-import { fetchSpotMeta, listSpots, mySpots } from "@/services/spots";
+import { fetchSpotMeta, listSpots, mySpots } from "@/services/spots/spots";
 import { Chip } from "@/ui/kit/Chip";
 import { FLOATING_SPACE, FloatingButton } from "@/ui/kit/FloatingButton";
 import { IconButton } from "@/ui/kit/IconButton";

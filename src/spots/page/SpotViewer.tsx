@@ -1,7 +1,7 @@
 import { creditLine } from "@/identity/standing.rules";
 import { useMemberId } from "@/identity/useAuth";
 import { dotted } from "@/lib/text";
-import { removeSpotPhoto } from "@/services/spots";
+import { removeSpotPhoto } from "@/services/spots/spots";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
 import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";

@@ -10,7 +10,7 @@ import { numeric } from "@/lib/read";
 import { read, write } from "@/platform/secureStore";
 import { listLobbyUpdates, listReports } from "@/services/cruise/lobbies";
 import { fetchMapMeets, fetchMapRoutes, fetchMapShops } from "@/services/cruise/mapLayers";
-import { fetchMapSpots } from "@/services/spots";
+import { fetchMapSpots } from "@/services/spots/spots";
 import { isConcealed, type LiveMap, openSheet, whereAmI } from "../state";
 
 // The map's content besides the drivers. When loading fails, the previous content stays.

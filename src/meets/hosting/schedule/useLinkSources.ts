@@ -2,7 +2,7 @@ import { useMemberId } from "@/identity/useAuth";
 import { fetchMyRoutes, searchRoutes } from "@/services/cruise/routes";
 import { listMeets, listSavedMeets } from "@/services/meets/reads";
 import { searchAll } from "@/services/search";
-import { listSpots } from "@/services/spots";
+import { listSpots } from "@/services/spots/spots";
 import { useLoad } from "@/ui/load/useLoad";
 import { localISODate } from "@/ui/time/timeOfDay.rules";
 import {

@@ -13,8 +13,8 @@ import {
   type SpotInput,
   type SpotMeta,
 } from "@/spots/spots.rules";
-import { PLACE_MS, photoName, putPhoto } from "./photoUpload";
-import { accepted, type Request, sendRequest } from "./request";
+import { PLACE_MS, photoName, putPhoto } from "../photoUpload";
+import { accepted, type Request, sendRequest } from "../request";
 
 export type SpotQuery = {
   lat?: number;

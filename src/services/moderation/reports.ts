@@ -2,7 +2,7 @@ import type { ReportTarget } from "@/feed/feed.rules";
 import { list, type Raw } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import type { ReportReason } from "@/members/reports/reasons.rules";
-import { moderationRequest } from "./moderation";
+import { moderationRequest } from "./request";
 
 export type ReportStatus = "open" | "actioned" | "dismissed";
 export type Resolution = "dismiss" | "content_removed" | "user_banned";
