@@ -11,13 +11,15 @@ export function useMarketAction() {
   const toast = useToast();
   const action = useAction();
 
-  const run: Run = (task, { onError = (message) => toast(message, "error"), ...options }) =>
-    action.run(task, {
+  const run: Run = (task, options) => {
+    const onError = options.onError ?? ((message: string) => toast(message, "error"));
+    return action.run(task, {
       ...options,
       showStatus: true,
       onError,
       onSignedOut: () => onError(options.words?.SIGNED_OUT ?? "SIGNED_OUT", null),
     });
+  };
 
   return { ...action, run };
 }

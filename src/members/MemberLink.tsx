@@ -17,12 +17,12 @@ type Props = {
 };
 
 /** Makes a member's picture or name a link to their page. */
-export function MemberLink({ username, id, name, label = `Open ${name}'s profile`, hitSlop, style, children }: Props) {
+export function MemberLink({ username, id, name, label, hitSlop, style, children }: Props) {
   if (!username) return <View style={style}>{children}</View>;
   return (
     <GuardedPressable
       role="link"
-      aria-label={label}
+      aria-label={label ?? `Open ${name}'s profile`}
       hitSlop={hitSlop}
       onPress={() => {
         tap();

@@ -56,9 +56,8 @@ export function useMyRides(onError: (words: string) => void) {
       await withDeadline(SENDING_MS, () => start(vehicle));
     } catch (error) {
       await refuse(error);
-    } finally {
-      setStarting(false);
     }
+    setStarting(false);
   }
 
   return { builds, garage, cars, buildId, setBuildPick, carId, setCarPick, starting, startBuild };

@@ -54,8 +54,8 @@ export function useLike(type: string, id: string, loaded?: Partial<LikeStats>) {
 export function useLikesBy(refs: Iterable<readonly [string, { type: string; id: string }]>) {
   const all = useStore(store, (every) => every);
   const stats = new Map<string, LikeStats & { busy: boolean }>();
-  for (const [name, { type, id }] of refs) {
-    const known = all.get(likeKey(type, id));
+  for (const [name, ref] of refs) {
+    const known = all.get(likeKey(ref.type, ref.id));
     if (known) stats.set(name, shownOf(known));
   }
   return { stats, busy: new Set([...stats].filter(([, { busy }]) => busy).map(([name]) => name)) };

@@ -21,7 +21,9 @@ type ChipsProps = {
   onChange: (value: string) => void;
 };
 
-export const ChoiceChips = ({ choices, value, labelOf = (choice) => choice.trim(), onChange }: ChipsProps) => (
+const trimmedLabel = (choice: string) => choice.trim();
+
+export const ChoiceChips = ({ choices, value, labelOf = trimmedLabel, onChange }: ChipsProps) => (
   <Wrap>
     {choices.map((choice) => (
       <Chip

@@ -86,7 +86,7 @@ const FirstEntryTag = ({ isNewCar }: { isNewCar: boolean }) => (
   </View>
 );
 
-function Footer({ entry, liked = false, likeCount = number(entry.likeCount), onToggleLike }: LikeProps) {
+function Footer({ entry, liked = false, likeCount, onToggleLike }: LikeProps) {
   const color = liked ? C.orange : C.fgMuted;
   return (
     <View style={styles.footer}>
@@ -101,7 +101,11 @@ function Footer({ entry, liked = false, likeCount = number(entry.likeCount), onT
       >
         <Icon name={liked ? "heart" : "heart-outline"} color={color} />
       </Tappable>
-      <LikeCount count={likeCount} source={{ kind: "journey", entryId: entry.id }} style={[styles.count, { color }]} />
+      <LikeCount
+        count={likeCount ?? number(entry.likeCount)}
+        source={{ kind: "journey", entryId: entry.id }}
+        style={[styles.count, { color }]}
+      />
       <View style={styles.line}>
         <Icon name="chatbubble-outline" size={18} color={C.fgMuted} />
         <Words kind="quiet" style={styles.count}>

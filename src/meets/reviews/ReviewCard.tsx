@@ -23,8 +23,9 @@ type Props = {
 };
 
 /** The shared layout of a review on the organizer page and on the meet page. */
-export function ReviewCard({ review, name = review.reviewerName, meetLine, onReport, children, ...open }: Props) {
+export function ReviewCard({ review, name: givenName, meetLine, onReport, children, ...open }: Props) {
   const { reviewerUsername: username, eventId } = review;
+  const name = givenName ?? review.reviewerName;
   return (
     <Card style={styles.card}>
       <View style={styles.row}>

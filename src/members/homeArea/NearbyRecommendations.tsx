@@ -29,8 +29,10 @@ import {
 } from "./nearby.rules";
 import { type NearbyProps, useNearby } from "./useNearby";
 
+const openAtOnce = (open: () => void) => open();
+
 /** Clubs, crews and people around the member's home, to join and to follow. */
-export function NearbyRecommendations({ leaveFor = (open) => open(), ...props }: NearbyProps) {
+export function NearbyRecommendations({ leaveFor = openAtOnce, ...props }: NearbyProps) {
   const { data, failed, isFollowed, toggleFollow } = useNearby(props);
   if (failed) return <Words kind="quiet">{NEARBY_COPY.failed}</Words>;
   if (!data) return <Spinner padded />;

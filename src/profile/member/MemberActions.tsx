@@ -49,9 +49,8 @@ function MessageButton({ member, signedIn }: Pick<Props, "member" | "signedIn">)
       router.push({ pathname: "/chat/[id]", params: { id } });
     } catch (error) {
       toast(organizerRefusalWords(apiErrorCode(error)) ?? "Could not open a conversation", "error");
-    } finally {
-      setOpening(false);
     }
+    setOpening(false);
   }
 
   return (

@@ -16,10 +16,9 @@ export function useSignOutActions(onDone: () => void) {
       toast(await work());
     } catch {
       // the list of remaining accounts shows the result
-    } finally {
-      setBusy(false);
-      onDone();
     }
+    setBusy(false);
+    onDone();
   }
 
   return {

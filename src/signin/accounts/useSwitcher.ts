@@ -67,9 +67,8 @@ export function useSwitcher(onDone: () => void) {
       } catch (error) {
         if (error instanceof AccountSwitchError && error.reason === "expired") void offerSignIn(account);
         else toast(errorWords(error, "Couldn't switch accounts. Try again."), "error");
-      } finally {
-        setPending(null);
       }
+      setPending(null);
     },
 
     async reopen(account: EndedAccount) {
@@ -99,9 +98,8 @@ export function useSwitcher(onDone: () => void) {
         onDone();
       } catch (error) {
         toast(errorWords(error, "Couldn't switch to that shop."), "error");
-      } finally {
-        setPending(null);
       }
+      setPending(null);
     },
   };
 }

@@ -34,9 +34,8 @@ export function useForgot() {
       await work();
     } catch (error) {
       setProblem(errorWords(error, fallback));
-    } finally {
-      setBusy(false);
     }
+    setBusy(false);
   }
 
   return {

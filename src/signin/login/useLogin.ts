@@ -52,14 +52,17 @@ export function useLogin(email: string, close: () => void) {
     try {
       if (await work()) done();
     } catch (error) {
-      const failure = signInFailure(error, fallback);
-      if (!failure) return;
-      setProblem(failure.text);
-      if (failure.suspended) void showSuspendedSignIn();
-      if (haptic) notice("error");
-    } finally {
-      setBusy(false);
+      showFailure(error, fallback, haptic);
     }
+    setBusy(false);
+  }
+
+  function showFailure(error: unknown, fallback: string, haptic: boolean) {
+    const failure = signInFailure(error, fallback);
+    if (!failure) return;
+    setProblem(failure.text);
+    if (failure.suspended) void showSuspendedSignIn();
+    if (haptic) notice("error");
   }
 
   function done() {

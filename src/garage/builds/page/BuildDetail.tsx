@@ -71,7 +71,8 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
   const mine = isBuildOf(build, useMemberId());
   const showsJournal = isKindTab(tab);
   const kind = showsJournal ? tab : "build";
-  const { journal, counts, customOrder, [kind]: section } = pages;
+  const { journal, counts, customOrder } = pages;
+  const section = pages[kind];
   const reorder = useReorder(build.id, () => journal.loadFirst("build"));
   const follow = useBuildFollow(build.id);
   const figures = useFactorySpecs(build);
