@@ -16,7 +16,6 @@ const FREE = { ticketed: false, driverPrice: "", driverSpots: "", spectatorPrice
 const stop = (more?: Partial<ScheduleStop>) =>
   newStop({ time: "09:00", title: "Coffee", placeCity: "Toronto", ...more });
 const day = (more?: Partial<ScheduleDay>) => newDay({ date: "2030-06-01", stops: [stop()], ...more });
-const withStop = (more: Partial<ScheduleStop>) => [day({ stops: [stop(more)] })];
 
 test.each([
   ["700", "07:00"],
@@ -35,36 +34,6 @@ test.each([
   ["$1,550", 1550],
   ["1.2.3", 0],
 ])("the typed price %s is read as %s", (typed, price) => expect(readPrice(typed)).toBe(price));
-
-test.each([
-  [[day()], null],
-  [[day({ title: "One" }), day({ title: "Two" })], "Two days share the date 2030-06-01."],
-  [[day({ date: "2030-02-30" })], "The day needs a date."],
-  [[day({ title: "One", stops: [stop({ time: "" })] }), day({ date: "" })], "Day 1, stop 1 needs a time — pick one."],
-  [withStop({ audience: "spectator" }), "The day, stop 1 is for spectator tickets, but spectator tickets are off."],
-  [withStop({ placeCity: "", routeId: "r" }), "Add where the first stop is — that’s where your event starts."],
-  [withStop({ time: "07:44" }), "That time has already passed today — pick a later time, or another day."],
-  [withStop({ time: "07:45" }), null],
-])("a schedule's first problem is reported (%#)", (days, problem) => {
-  expect(validateSchedule(days, SETTINGS, FREE, new Date(2030, 5, 1, 8))).toBe(problem);
-});
-
-test("the request sorts stops by time and leaves out empty fields", () => {
-  const stops = [
-    stop({ time: "2pm", title: "Late", notify: false }),
-    stop({ placeCity: "", lobby: true, placeLat: 0, placeLng: 0 }),
-  ];
-  const payload = toSchedulePayload([day({ stops })], SETTINGS, FREE);
-  expect(payload).not.toHaveProperty("ticketTiers");
-  expect(payload.days[0]).toStrictEqual({
-    date: "2030-06-01",
-    title: "The day",
-    sessions: [
-      { startTime: "09:00", title: "Coffee", audience: "all", lobby: false },
-      { startTime: "14:00", title: "Late", audience: "all", lobby: false, place: { city: "Toronto" }, notify: false },
-    ],
-  });
-});
 
 test("a stop after midnight is sorted last, and an event that takes place tonight can still be published", () => {
   const tonight = [

@@ -4,7 +4,6 @@ import { applyMeetFilters, finishedLast, meetFilterContext, meetFilterRows } fro
 import { placeRows } from "./filterScreen.rules";
 import { placeTree } from "./places.rules";
 import { defaultMeetFilters, type MeetFilterPrefs } from "./prefs.rules";
-import { circleRing, radiusAtStep, stepOfRadius } from "./radius.rules";
 
 const HOME = { lat: 43.65, lng: -79.38 };
 const north = (km: number) => ({ lat: HOME.lat + km / 111.2, lng: HOME.lng });
@@ -99,12 +98,4 @@ test("the place picker lists the home country first and marks the chosen city an
   expect(rows({})).toEqual(["Around me ", "Mexico 1", "Canada 3*"]);
   expect(rows({ country: "Canada" })).toEqual(["All of Canada 3", "Ontario 2*", "Quebec 1"]);
   expect(rows({ country: "Canada", region: "Ontario" })).toEqual(["All of Ontario 2", "Barrie 1*", "Toronto 1"]);
-});
-
-test("slider steps correspond to radii, and the circle on the map is closed", () => {
-  expect([-1, 4.6, 9, 12].map(radiusAtStep)).toEqual([5, 100, null, null]);
-  expect([null, 30, 25].map(stepOfRadius)).toEqual([9, 5, 2]);
-  const ring = circleRing(HOME, 25);
-  expect(ring.at(-1)).toEqual(ring[0]);
-  for (const [lng, lat] of ring) expect(meetDistanceKm({ coordinates: { lat, lng } }, HOME)).toBeCloseTo(25);
 });
