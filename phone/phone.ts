@@ -139,7 +139,7 @@ export async function startPhone({ platform, folder, world, services, faults, as
     if (platform === "ios" && toTop[1])
       views.fault("Beside another scroller, a tap on the clock does nothing", toTop[1]);
     for (const list of lists) if (liesOutside(list)) views.fault("A list lies outside its parent", list);
-    // Some screens on an iPhone still break these rules. READER=1 reports them.
+    // Only with READER=1, until the whole check has passed with these rules.
     if (process.env.READER) checkReading(views.inFront());
   }
 
