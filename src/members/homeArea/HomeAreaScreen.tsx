@@ -24,18 +24,18 @@ export function HomeAreaScreen() {
   const { pick, setPick, hidden, setHidden, busy, saved, save, putOff } = useHomeArea();
   if (saved !== null) {
     return (
-      <Page
+      <Step
         key="around"
         title={`Around ${saved.split(",")[0]?.trim() || "You"}`}
         words={NEARBY_COPY.sub}
         foot={<PrimaryButton label="DONE" onPress={close} />}
       >
         <NearbyRecommendations leaveFor={leaveFor} />
-      </Page>
+      </Step>
     );
   }
   return (
-    <Page key="ask" title={HOME_AREA_TITLE} words={HOME_AREA_WHY}>
+    <Step key="ask" title={HOME_AREA_TITLE} words={HOME_AREA_WHY}>
       <CityPicker onPick={setPick} onClear={() => setPick(null)} />
       <HideCityToggle hidden={hidden} onChange={setHidden} disabled={busy} />
       <View>
@@ -54,13 +54,13 @@ export function HomeAreaScreen() {
           }}
         />
       </View>
-    </Page>
+    </Step>
   );
 }
 
-type PageProps = { title: string; words: string; children: ReactNode; foot?: ReactNode };
+type StepProps = { title: string; words: string; children: ReactNode; foot?: ReactNode };
 
-function Page({ title, words, children, foot }: PageProps) {
+function Step({ title, words, children, foot }: StepProps) {
   const { top, bottom } = useSafeAreaInsets();
   const { scroll, ...content } = useFieldOnTop();
   return (

@@ -1,6 +1,7 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from "react-native";
 import { tap } from "@/platform/haptics";
-import { actAsMe, actingStripCopy, useActingIdentity } from "@/services/actingAs";
+import { actAsMe, useActingIdentity } from "@/services/actingAs";
+import { actingStripCopy } from "@/services/actingAs.rules";
 import { Icon } from "../kit/Icon";
 import { Avatar } from "../pictures/Avatar";
 import { C } from "../theme";
