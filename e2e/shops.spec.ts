@@ -22,7 +22,8 @@ test.describe("a member", () => {
     await scale.press("ArrowRight");
     await expect(scale).toHaveAttribute("aria-valuetext", "+7, Recommend");
     await type(page, "YOUR TAKE", "They fixed the choke while I waited.");
-    const [chosen, uploaded] = [page.waitForEvent("filechooser"), page.waitForResponse(/\/uploads\//)];
+    const chosen = page.waitForEvent("filechooser");
+    const uploaded = page.waitForResponse(/\/uploads\//);
     await press(page, /^Add photo/i);
     await (await chosen).setFiles("backend/pictures/part-turbo.jpg");
     await (await uploaded).finished();

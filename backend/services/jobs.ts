@@ -31,7 +31,9 @@ export const jobs = (world: World) =>
     })
     .post("/bounties", membersOnly(world), async (c) => {
       const body = await readJson(c);
-      const [kind, title, words] = [trimmed(body.serviceType), trimmed(body.title), trimmed(body.description)];
+      const kind = trimmed(body.serviceType);
+      const title = trimmed(body.title);
+      const words = trimmed(body.description);
       if (!kind || !title || !words) return refuse(c, 400, "INCOMPLETE", "A request needs a title and a description.");
       const id = randomUUID();
       world.jobs.push({

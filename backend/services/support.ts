@@ -14,7 +14,9 @@ export const support = (world: World) =>
   new Hono()
     .post("/tickets", membersOnly(world), async (c) => {
       const body = await readJson(c);
-      const [subject, description, category] = [text(body.subject), text(body.description), text(body.category)];
+      const subject = text(body.subject);
+      const description = text(body.description);
+      const category = text(body.category);
       if (!subject.trim() || subject.length > 150 || description.length > 4000 || category.length > 40) {
         return refuse(c, 400, "INVALID", "That ticket has no subject, or is too long.");
       }

@@ -7,7 +7,8 @@ import type { ChatPerson, ShopContext } from "./types.rules";
 type Presence = { isOnline?: boolean; lastSeen?: string | number | null };
 
 function lastActive(minutes: number) {
-  const [hours, days] = [Math.floor(minutes / 60), Math.floor(minutes / (24 * 60))];
+  const hours = Math.floor(minutes / 60);
+  const days = Math.floor(minutes / (24 * 60));
   if (minutes < 1) return "Active just now";
   if (hours < 1) return `Active ${minutes}m ago`;
   if (days < 1) return `Active ${hours}h ago`;

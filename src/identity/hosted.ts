@@ -49,7 +49,8 @@ const secret = () => base64url(randomBytes(32));
 type Grant = { code: string; verifier: string };
 
 async function askProvider(provider: Provider, label: string): Promise<Grant> {
-  const [state, verifier] = [secret(), secret()];
+  const state = secret();
+  const verifier = secret();
   const request = new URLSearchParams({
     response_type: "code",
     client_id: settings.identityClientId,
@@ -126,7 +127,8 @@ async function greet(idToken: string, method: "google" | "apple") {
   const profile = found.state === "found" ? found.profile : {};
   const existing = text(profile.username).trim();
   if (existing) {
-    const [displayName, avatar] = [text(profile.displayName), text(profile.avatar)];
+    const displayName = text(profile.displayName);
+    const avatar = text(profile.avatar);
     await rememberAccountProfile(sub, { username: existing, displayName, avatar });
     void writeBackHandle(sub, existing);
     void clearReferral();

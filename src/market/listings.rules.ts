@@ -37,7 +37,8 @@ const firstText = (...values: unknown[]) => values.map((value) => text(value)).f
 export const listingSellerGone = ({ sellerInfo }: Raw) => goneAuthorName(record(sellerInfo)) !== null;
 
 export function listingSellerName({ sellerInfo, seller }: Raw) {
-  const [info, other] = [record(sellerInfo), record(seller)];
+  const info = record(sellerInfo);
+  const other = record(seller);
   const name = firstText(info.displayName, info.username, other.displayName, other.username);
   return goneAuthorName(info) ?? name ?? "Member";
 }

@@ -48,7 +48,8 @@ export function timeOf(value: unknown) {
 
 /** The point from which distances are measured: the home area or the device's position, whichever is newer. */
 export function pickOrigin(home: unknown, fix: unknown) {
-  const [atHome, here] = [pointOf(home), pointOf(fix)];
+  const atHome = pointOf(home);
+  const here = pointOf(fix);
   if (!atHome || !here) return atHome ?? here;
   const never = Number.NEGATIVE_INFINITY;
   return (timeOf(record(fix).at) ?? never) > (timeOf(record(home).updatedAt) ?? never) ? here : atHome;

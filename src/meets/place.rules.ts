@@ -15,7 +15,8 @@ function asCoord(value: unknown) {
 }
 
 export function meetPlace(meet: MaybeMeet): MeetPlace {
-  const [own, nested] = [record(meet?.coordinates), record(record(meet?.location).coordinates)];
+  const own = record(meet?.coordinates);
+  const nested = record(record(meet?.location).coordinates);
   return {
     venue: placeField(meet, "venue"),
     line: [placeField(meet, "city"), placeField(meet, "state")].filter(Boolean).join(", "),
@@ -46,7 +47,9 @@ export function approxPoint(meet: MaybeMeet) {
 }
 
 export function approxDistanceKm(meet: MaybeMeet, origin: { lat?: unknown; lng?: unknown } | null | undefined) {
-  const [point, lat, lng] = [approxPoint(meet), numeric(origin?.lat), numeric(origin?.lng)];
+  const point = approxPoint(meet);
+  const lat = numeric(origin?.lat);
+  const lng = numeric(origin?.lng);
   return point && lat !== null && lng !== null ? kmBetween({ lat, lng }, point) : null;
 }
 

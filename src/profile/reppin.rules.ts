@@ -11,6 +11,7 @@ function chipOf(value: unknown): ReppinChip | null {
 /** The club and shop that a person represents; null when there is neither. */
 export function reppinOf(person: unknown): Reppin | null {
   const reppin = record(record(person).reppin);
-  const [club, business] = [chipOf(reppin.club), chipOf(reppin.business)];
+  const club = chipOf(reppin.club);
+  const business = chipOf(reppin.business);
   return club || business ? { club, business } : null;
 }

@@ -91,7 +91,8 @@ export async function exchange(
       async (signal) => {
         const answer = await fetch(url, { ...init, headers: { ...headers, ...key }, signal });
         const words = await readWords(answer, init.method);
-        const [{ ok, status }, body] = [answer, parseJson(words)];
+        const { ok, status } = answer;
+        const body = parseJson(words);
         // After a gateway's error or a truncated body, the service may have made the change or not.
         return { ok, status, body, answered: status < 500 && status !== 408 && (words === "" || body !== null) };
       },

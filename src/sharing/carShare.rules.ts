@@ -21,7 +21,8 @@ export const isVehicleForSale = (car: unknown) => listingUrl(car) !== null;
  */
 export function carShare(car: Raw, username: string | null | undefined): OutsideShare | null {
   const name = carName(car, "A car");
-  const [listing, profile] = [listingUrl(car), profileUrl(username)];
+  const listing = listingUrl(car);
+  const profile = profileUrl(username);
   if (listing) return { message: `${name} for sale on Zentrova`, url: listing };
   return profile ? { message: `${name} — in @${text(username).trim()}'s garage on Zentrova`, url: profile } : null;
 }

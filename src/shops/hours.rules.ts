@@ -28,6 +28,8 @@ export function openNow({ workingHours, isOpen }: Raw, now = new Date()) {
   if (!isRecord(workingHours)) return typeof isOpen === "boolean" ? isOpen : null;
   const day = record(workingHours[dayKeyOf(now)]);
   if (day.closed || !day.open || !day.close) return false;
-  const [open, close, minute] = [minutesOf(day.open), minutesOf(day.close), now.getHours() * 60 + now.getMinutes()];
+  const open = minutesOf(day.open);
+  const close = minutesOf(day.close);
+  const minute = now.getHours() * 60 + now.getMinutes();
   return close < open ? minute >= open || minute < close : minute >= open && minute < close;
 }

@@ -44,7 +44,8 @@ export type ReviewReplyBody = { serviceId: string; reviewId: string; response: s
 
 /** Null when the reply isn't valid. */
 export function reviewReplyBody(review: Raw, boothId: unknown, reply: unknown): ReviewReplyBody | null {
-  const [serviceId, reviewId] = [trimmed(review.serviceId), trimmed(review.reviewId)];
+  const serviceId = trimmed(review.serviceId);
+  const reviewId = trimmed(review.reviewId);
   if (!serviceId || !reviewId || !isValidBoothId(boothId) || reviewReplyProblem(reply)) return null;
   return { serviceId, reviewId, response: trimmed(reply), actingAsBoothId: boothId };
 }

@@ -2,7 +2,8 @@ import { StyleSheet, View } from "react-native";
 import { Icon } from "@/ui/kit/Icon";
 import { C } from "@/ui/theme";
 
-const [HEAD, STEM] = [34, 12];
+const HEAD = 34;
+const STEM = 12;
 
 /** A pin above a map, whose tip is at the map's centre. */
 export function SpotPin() {

@@ -17,7 +17,8 @@ function readColor(color: string) {
 
 export function mixColor(from: string, to: string, t: number) {
   const share = clamp(t || 0, 0, 1);
-  const [start, end] = [readColor(from.trim()), readColor(to.trim())];
+  const start = readColor(from.trim());
+  const end = readColor(to.trim());
   if (!start || !end) return share < 0.5 ? from : to;
   const mixed = start.map((channel, index) => channel + ((end[index] ?? 0) - channel) * share);
   const rgb = mixed.slice(0, 3).map((channel) => clamp(Math.round(channel), 0, 255));

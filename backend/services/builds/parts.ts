@@ -110,7 +110,8 @@ export function parts(world: World) {
       if (!part) return missing(c);
       if (CLAIMED_BRANDS.includes(part.brand))
         return refuse(c, 409, "ALREADY_CLAIMED", "This brand is claimed already.");
-      const [contact, message] = [trimmed(body.contact).slice(0, 200), trimmed(body.message).slice(0, 1000)];
+      const contact = trimmed(body.contact).slice(0, 200);
+      const message = trimmed(body.message).slice(0, 1000);
       if (!contact) return refuse(c, 400, "BAD_REQUEST", "Tell us how to reach you.");
       if (!claimOf(memberId, part)) {
         const code = `ZV-${randomBytes(3).toString("hex").toUpperCase()}`;

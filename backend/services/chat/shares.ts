@@ -65,7 +65,8 @@ export const shares = (world: World) =>
       if (problem) return refuse(c, 400, problem, SHARE_ERROR_WORDS[problem]);
 
       const item = readRef(record(body.item));
-      const [note, clientShareId] = [trimmed(body.note), text(body.clientShareId)];
+      const note = trimmed(body.note);
+      const clientShareId = text(body.clientShareId);
       const sentIn = ({ messages }: Chat) =>
         messages.find((one) => one.authorId === member.id && one.clientShareId === clientShareId);
       const first = world.chats.map(sentIn).find(Boolean)?.share;

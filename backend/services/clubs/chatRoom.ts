@@ -54,7 +54,8 @@ const clubRoom = (world: World) =>
     if (!isInClub(club, c.var)) return refuse(c, 403, "NOT_A_MEMBER", "You're not a member of this club.");
 
     const memberIds = club.members.map(({ memberId }) => memberId);
-    const [canPost, canModerate] = [mayPost(club, group, c.var), isLeader(club, c.var)];
+    const canPost = mayPost(club, group, c.var);
+    const canModerate = isLeader(club, c.var);
     const person = (id: string) => personOf(world, id, c.req.url);
     const tell = (to: string[], type: string, line: string) =>
       notify(

@@ -28,7 +28,8 @@ export const clubFeed = (world: World) =>
     .post("/posts", membersOnly(world), withClub(world, isActiveMember, "Only members can post."), async (c) => {
       const { club, memberId } = c.var;
       const { content, images, eventId } = await readJson(c);
-      const [words, pictures] = [trimmed(content), texts(images)];
+      const words = trimmed(content);
+      const pictures = texts(images);
       const event = world.clubEvents.find(({ id, clubId }) => id === eventId && clubId === club.id);
       const problem =
         postProblem(words, pictures, isUploadOf(world, memberId)) ?? (eventId ? recapProblem(event, pictures) : null);

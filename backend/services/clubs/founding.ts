@@ -13,7 +13,8 @@ import { answer, showClub } from "./show";
 
 function readHome(value: unknown) {
   const { city, region, country, ...point } = record(value);
-  const [lat, lng] = [numeric(point.lat), numeric(point.lng)];
+  const lat = numeric(point.lat);
+  const lng = numeric(point.lng);
   if (lat === null || lng === null) return undefined;
   const name = (part: unknown) => trimmed(part) || undefined;
   return { city: name(city), region: name(region), country: name(country), lat, lng };
@@ -60,7 +61,8 @@ function problemOf(world: World, { id, name, words, reach, radiusKm = 0, place }
 }
 
 function blankClub(ownerId: string): Club {
-  const [id, createdAt] = [randomUUID(), Date.now()];
+  const id = randomUUID();
+  const createdAt = Date.now();
   return {
     id,
     slug: id,

@@ -25,7 +25,9 @@ function readItem(world: World, { sellerId, item }: Draft, body: Raw): ClubSaleI
     if (!condition) return "Pick the part's condition.";
     return { kind: "part", condition, brand: optional(body.brand), catalogPartId: optional(body.catalogPartId) };
   }
-  const [year, make, model] = [numeric(body.year) ?? 0, optional(body.make), optional(body.model)];
+  const year = numeric(body.year) ?? 0;
+  const make = optional(body.make);
+  const model = optional(body.model);
   if (year < 1885 || year > new Date().getFullYear() + 2 || !make || !model)
     return "Give the car’s year, make and model.";
   const carId = optional(body.vehicleId);
@@ -42,7 +44,8 @@ export function readListing(world: World, draft: Draft, body: Raw, url: string):
   if (typeof item === "string") return item;
   const title =
     trimmed(body.title) || (item.kind === "car" ? `${item.year} ${item.make} ${item.model}`.slice(0, 100) : "");
-  const [price, words] = [Math.round((numeric(body.price) ?? 0) * 100), trimmed(body.description)];
+  const price = Math.round((numeric(body.price) ?? 0) * 100);
+  const words = trimmed(body.description);
   if (!title || title.length > 100) return "A title has 1 to 100 characters.";
   if (price <= 0 || price > MOST_CENTS) return "Set a price between $0.01 and $10,000,000.";
   if (words.length > 2000) return "Keep the details to 2000 characters.";

@@ -20,14 +20,16 @@ const tabOff = (c: Context) => refuse(c, 403, "TAB_OFF", "This club hasn't switc
 
 /** Sales between a club's members. */
 export function clubListings(world: World) {
-  const [signedIn, inClub] = [membersOnly(world), withClub(world, isActiveMember, "Club sales are for members.")];
+  const signedIn = membersOnly(world);
+  const inClub = withClub(world, isActiveMember, "Club sales are for members.");
   const show = (c: Context, listing: ClubListing) => showListing(world, listing, c.get("memberId"), c.req.url);
   const listingsOf = (club: Club) =>
     world.clubListings.filter(({ clubId }) => clubId === club.id).sort((a, b) => b.createdAt - a.createdAt);
 
   // A listing that was taken down or removed stays visible to its seller and the leaders.
   const withListing = createMiddleware<{ Variables: { listing: ClubListing } }>(async (c: Context, next) => {
-    const [club, viewer] = [c.get("club"), { memberId: c.get("memberId"), groups: c.get("groups") }];
+    const club = c.get("club");
+    const viewer = { memberId: c.get("memberId"), groups: c.get("groups") };
     const listing = listingsOf(club).find(({ id }) => id === c.req.param("listing"));
     const isPublic = listing?.status === "active" || listing?.status === "sold";
     if (!listing || !(isPublic || listing.sellerId === viewer.memberId || isLeader(club, viewer)))

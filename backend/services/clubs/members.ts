@@ -75,7 +75,8 @@ export const clubMembers = (world: World) =>
     })
     .post("/members/:user/remove", membersOnly(world), withClub(world), async (c) => {
       const reason = trimmed((await readJson(c)).reason).slice(0, MOST_REASON);
-      const [{ club }, userId] = [c.var, c.req.param("user")];
+      const { club } = c.var;
+      const userId = c.req.param("user");
       const refusal = memberRefusal(c, club, c.var, membershipOf(club, userId));
       if (refusal) return refusal;
       release(world, club, userId, "seller_removed");

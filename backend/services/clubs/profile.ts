@@ -101,7 +101,8 @@ export const clubProfile = (world: World) =>
       return answer(c, { partner }, 201);
     })
     .delete("/partners/:type/:partner", membersOnly(world), withClub(world, isAdmin), (c) => {
-      const [{ club }, { type, partner }] = [c.var, c.req.param()];
+      const { club } = c.var;
+      const { type, partner } = c.req.param();
       club.partners = club.partners.filter((one) => one.type !== type || one.id !== partner);
       return answer(c);
     })

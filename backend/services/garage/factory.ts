@@ -37,7 +37,8 @@ export function zvIndexOf({ make, model, year, trim = "" }: Model, horsepower = 
 /** The part of the car-takes service that knows factory figures and works out the ZV index. */
 export const factory = new Hono()
   .get("/cars/:slug/specs", (c) => {
-    const [modelSlug, year] = [c.req.param("slug"), Number(c.req.query("year"))];
+    const modelSlug = c.req.param("slug");
+    const year = Number(c.req.query("year"));
     if (!Number.isInteger(year)) return refuse(c, 400, "BAD_REQUEST", "Name a model year.");
     const { row, trims } = resolve(modelSlug, year, c.req.query("trim") ?? "");
     const isBase = row?.trim === "any";

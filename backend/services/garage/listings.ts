@@ -38,7 +38,8 @@ export function listings(world: World) {
   return new Hono()
     .get("/by-booth/:shopId", (c) => {
       const all = world.cars.filter((car) => car.sale?.shopId === c.req.param("shopId") && !goneCode(car));
-      const [offset, limit] = [Math.max(0, Math.floor(Number(c.req.query("offset"))) || 0), limitOf(c, 24)];
+      const offset = Math.max(0, Math.floor(Number(c.req.query("offset"))) || 0);
+      const limit = limitOf(c, 24);
       const vehicles = all.slice(offset, offset + limit).map((car) => show(car, c.req.url));
       return c.json({
         vehicles,

@@ -21,7 +21,9 @@ export function convoyOf(world: World, lobby: Lobby | undefined) {
     let left = ((Date.now() / 1000) * SPEED - n * GAP_M) % length;
     for (const { from, to, metres } of legs) {
       if (left < metres) {
-        const [east, north, part] = [to.lng - from.lng, to.lat - from.lat, left / metres];
+        const east = to.lng - from.lng;
+        const north = to.lat - from.lat;
+        const part = left / metres;
         const heading = ((Math.atan2(east * Math.cos((from.lat * Math.PI) / 180), north) * 180) / Math.PI + 360) % 360;
         const position = { lat: from.lat + north * part, lng: from.lng + east * part, heading, speed: SPEED };
         return [{ memberId, position: { ...position, etaAt: null } }];

@@ -66,7 +66,9 @@ export const driving = (world: World, hub: Hub) =>
       return c.json({ updates: updates.reverse().map(showUpdate) });
     })
     .post("/lobbies/:id/help", async (c) => {
-      const [body, lobbyId, { memberId }] = [await readJson(c), c.req.param("id"), c.var];
+      const body = await readJson(c);
+      const lobbyId = c.req.param("id");
+      const { memberId } = c.var;
       if (!mayDriveIn(world, lobbyId, memberId)) return notIn(c, world, lobbyId);
       const type = body.kind === "arrived" ? "arrived" : "help";
       const words = type === "arrived" ? "has arrived" : "needs a hand";
@@ -74,7 +76,8 @@ export const driving = (world: World, hub: Hub) =>
     })
     .post("/live/ticket", async (c) => {
       const body = await readJson(c);
-      const [lobbyId, { memberId }] = [text(body.lobbyId), c.var];
+      const lobbyId = text(body.lobbyId);
+      const { memberId } = c.var;
       const member = hub.presenceOf(lobbyId, memberId);
       if (!member) return notIn(c, world, lobbyId);
       // A reconnect repeats the session's first options, which must not undo a later choice.

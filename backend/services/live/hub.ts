@@ -61,7 +61,8 @@ export function makeHub(world: World) {
 
   /** On the open map, members don't see each other when one has blocked the other. */
   function isKeptFrom(line: Line, memberId: string) {
-    const [viewer, other] = [findMember(world, line.memberId), findMember(world, memberId)];
+    const viewer = findMember(world, line.memberId);
+    const other = findMember(world, memberId);
     return line.lobbyId === OPEN_MAP && !!viewer && !!other && areApart(viewer, other);
   }
 

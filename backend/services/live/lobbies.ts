@@ -163,7 +163,8 @@ export function lobbies(world: World, hub: Hub) {
       return c.json({ success: true });
     })
     .on(["POST", "DELETE"], "/:id/members/:userId/ban", (c) => {
-      const [{ lobby }, userId] = [c.var, c.req.param("userId")];
+      const { lobby } = c.var;
+      const userId = c.req.param("userId");
       lobby.banned = lobby.banned.filter((id) => id !== userId);
       if (c.req.method === "POST") {
         lobby.banned.push(userId);

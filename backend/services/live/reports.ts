@@ -35,7 +35,9 @@ export function reports(world: World, hub: Hub) {
     })
     .post("/", async (c) => {
       const body = await readJson(c);
-      const [type, at, { memberId }] = [text(body.type), readPoint(body), c.var];
+      const type = text(body.type);
+      const at = readPoint(body);
+      const { memberId } = c.var;
       if (!TYPES.has(type) || !at) return refuse(c, 400, "INVALID", "Say what you saw, and where.");
       const report = { id: randomUUID(), authorId: memberId, type, ...at, votes: {}, createdAt: Date.now() };
       world.roadReports.push(report);

@@ -33,7 +33,8 @@ const spread = (values: number[]) => Math.max(...values) - Math.min(...values);
 
 function frame(points: LngLat[], width: number, height: number) {
   const spots = points.map((point) => project(point, 0));
-  const [xs, ys] = [spots.map(({ x }) => x), spots.map(({ y }) => y)];
+  const xs = spots.map(({ x }) => x);
+  const ys = spots.map(({ y }) => y);
   const zoom = Math.log2(Math.min((width - 100) / (spread(xs) || 1e-6), (height - 130) / (spread(ys) || 1e-6)));
   const shown = Math.min(16, Math.max(0, zoom));
   return { zoom: shown, centre: { x: middle(xs) * 2 ** shown, y: middle(ys) * 2 ** shown } };
@@ -93,7 +94,8 @@ function readLine(path: string): LngLat[] {
 /** The picture that an address of the form `…/static/OVERLAYS/VIEW/WIDTHxHEIGHT@2x` asks for. */
 export function drawMap(path: string, style: string) {
   const [, view = "", w, h] = path.match(/\/([^/]+)\/(\d{1,4})x(\d{1,4})(?:@2x)?$/) ?? [];
-  const [width, height] = [Number(w), Number(h)];
+  const width = Number(w);
+  const height = Number(h);
   const line = readLine(path);
   const pins = [...path.matchAll(/pin-s\+([\da-f]{6})\((-?[\d.]+),(-?[\d.]+)\)/g)].map(([, colour, lng, lat]) => ({
     colour,
@@ -107,7 +109,8 @@ export function drawMap(path: string, style: string) {
   const { zoom, centre } = single
     ? { zoom: Number(zoomText), centre: project([Number(lng), Number(lat)], Number(zoomText)) }
     : frame(points, width, height);
-  const [left, top] = [centre.x - width / 2, centre.y - height / 2];
+  const left = centre.x - width / 2;
+  const top = centre.y - height / 2;
   const place = (point: LngLat) => {
     const { x, y } = project(point, zoom);
     return { x: Number((x - left).toFixed(1)), y: Number((y - top).toFixed(1)) };

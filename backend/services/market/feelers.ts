@@ -29,7 +29,8 @@ function feelersOfKind(world: World, kind: Feeler["kind"]) {
     })
     .post("/", membersOnly(world), async (c) => {
       const body = await readJson(c);
-      const [title, words] = [trimmed(body.title), trimmed(body.description)];
+      const title = trimmed(body.title);
+      const words = trimmed(body.description);
       if (!title || !words) return refuse(c, 400, "BAD_REQUEST", "A feeler needs a title and a few words.");
       world.feelers.push({
         id: randomUUID(),

@@ -58,11 +58,9 @@ export function items(world: World) {
     )
     .post("/items", membersOnly(world), async (c) => {
       const body = await readJson(c);
-      const [title, price, condition] = [
-        trimmed(body.title),
-        cents(numeric(body.price) ?? 0) / 100,
-        oneOf(CONDITIONS, body.condition),
-      ];
+      const title = trimmed(body.title);
+      const price = cents(numeric(body.price) ?? 0) / 100;
+      const condition = oneOf(CONDITIONS, body.condition);
       if (!title || !condition || price <= 0 || price > 999_999)
         return refuse(c, 400, "BAD_REQUEST", "A listing needs a title, a condition and a price under $1,000,000.");
       const listing: Listing = {

@@ -56,7 +56,8 @@ export const refuseWith = (c: Context, { status, code, words }: Problem) => refu
 /** Why this member can't make an offer on the listing; null when they can. */
 export function tradeProblem(world: World, listing: Listing | undefined, buyerId: string): Problem | null {
   if (!isForSale(listing)) return { status: 404, code: "LISTING_UNAVAILABLE", words: "This listing isn't available." };
-  const [seller, buyer] = [findMember(world, listing.sellerId), findMember(world, buyerId)];
+  const seller = findMember(world, listing.sellerId);
+  const buyer = findMember(world, buyerId);
   if (!hasSeller(world, listing) || (seller && buyer && areApart(seller, buyer)))
     return { status: 409, code: "SELLER_UNAVAILABLE", words: "This seller is no longer available." };
   return listing.sellerId === buyerId ? { status: 400, code: "OWN_LISTING", words: "That's your own listing." } : null;
@@ -121,6 +122,8 @@ export function priceLines(
 /** The totals in dollars. */
 export function totalsOf(lines: PricedLine[]) {
   const sum = (part: "goods" | "shipping" | "tax") => lines.reduce((total, line) => total + line[part], 0);
-  const [goods, shipping, tax] = [sum("goods"), sum("shipping"), sum("tax")];
+  const goods = sum("goods");
+  const shipping = sum("shipping");
+  const tax = sum("tax");
   return { subtotal: goods / 100, shipping: shipping / 100, tax: tax / 100, total: (goods + shipping + tax) / 100 };
 }

@@ -12,7 +12,8 @@ import { showMeetRow } from "./show";
 
 /** Whether the viewer may know which meets the member goes to. */
 export function showsAttendance(world: World, memberId: string, viewerId: string | undefined) {
-  const [member, viewer] = [findMember(world, memberId), findMember(world, viewerId ?? "")];
+  const member = findMember(world, memberId);
+  const viewer = findMember(world, viewerId ?? "");
   if (!member || member === viewer) return memberId === viewerId;
   return (
     member.privacy.showMeetAttendance !== false && !hasPrivateProfile(member) && !(viewer && areApart(member, viewer))

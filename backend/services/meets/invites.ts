@@ -39,7 +39,8 @@ const showLink = ({ inviteLink }: Meet) => ({
 });
 
 function isLinkToken({ inviteLink }: Meet, token: string) {
-  const [given, expected] = [Buffer.from(token), Buffer.from(inviteLink?.token ?? "")];
+  const given = Buffer.from(token);
+  const expected = Buffer.from(inviteLink?.token ?? "");
   return given.length > 0 && given.length === expected.length && timingSafeEqual(given, expected);
 }
 

@@ -134,7 +134,8 @@ export function organizerPages(world: World) {
       if (!page) return noPage(c);
       if (page.claimStatus === "claimed")
         return refuse(c, 409, "ALREADY_CLAIMED", "This page has already been claimed.");
-      const [message, contact] = [cutText(trimmed(body.message), 1000), cutText(trimmed(body.contact), 200)];
+      const message = cutText(trimmed(body.message), 1000);
+      const contact = cutText(trimmed(body.contact), 200);
       if (!message && !contact) return refuse(c, 400, "CONTACT_REQUIRED", "Tell us how to reach you.");
       // A member who claims the page again gets the same code.
       const earlier = claimOf(world, page, memberId).code;

@@ -14,7 +14,8 @@ export const RECAP = "meet_recap";
 export function canSeeRecap(world: World, recap: MeetRecap, viewerId: string | undefined) {
   if (recap.authorId === viewerId) return true;
   const meet = findMeet(world, recap.meetId);
-  const [author, viewer] = [findMember(world, recap.authorId), findMember(world, viewerId ?? "")];
+  const author = findMember(world, recap.authorId);
+  const viewer = findMember(world, viewerId ?? "");
   if (author && viewer && areApart(author, viewer)) return false;
   return !!meet && canSeeMeet(meet, { id: viewerId }) && isInAudience(world, recap, viewerId);
 }

@@ -44,7 +44,8 @@ export const isBanned = (world: World, meet: Meet, memberId: string | undefined)
 
 /** Whether the host has banned the member, or one of them has blocked the other. */
 export function isKeptOut(world: World, meet: Meet, memberId: string) {
-  const [host, member] = [findMember(world, meet.hostId), findMember(world, memberId)];
+  const host = findMember(world, meet.hostId);
+  const member = findMember(world, memberId);
   return isBanned(world, meet, memberId) || (!!host && !!member && areApart(host, member));
 }
 
@@ -70,7 +71,8 @@ export function signFor(meet: Meet, words: string) {
 }
 
 export function isSignedFor(meet: Meet, words: string, signature: string) {
-  const [given, expected] = [Buffer.from(signature), Buffer.from(signFor(meet, words))];
+  const given = Buffer.from(signature);
+  const expected = Buffer.from(signFor(meet, words));
   return given.length === expected.length && timingSafeEqual(given, expected);
 }
 

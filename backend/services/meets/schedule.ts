@@ -28,7 +28,8 @@ export const todayAt = (meet: Meet) => new Date(clockOf(meet)).toISOString().sli
 
 export function isInSeason({ season }: Meet, date: string) {
   if (!season) return true;
-  const [hasBegun, lastsOn] = [date.slice(5) >= season.start, date.slice(5) <= season.end];
+  const hasBegun = date.slice(5) >= season.start;
+  const lastsOn = date.slice(5) <= season.end;
   return season.start <= season.end ? hasBegun && lastsOn : hasBegun || lastsOn;
 }
 
@@ -105,7 +106,8 @@ export const isPaused = (meet: Meet) => meet.status === "paused" || !isInSeason(
  * goes on.
  */
 export function gateDate(meet: Meet) {
-  const [next, today] = [nextSlot(meet).date, todayAt(meet)];
+  const next = nextSlot(meet).date;
+  const today = todayAt(meet);
   const isNight = next < today && new Date(clockOf(meet)).getUTCHours() < 5;
   return !isNight && slotsOf(meet).some(({ date }) => date === today) ? today : next;
 }

@@ -67,7 +67,8 @@ export const ticketGate = (world: World) =>
       if (meet.status === "cancelled") return refuse(c, 409, "MEET_NOT_OPEN", "This meet was cancelled.");
       if (isKeptOut(world, meet, ticket.holderId))
         return refuse(c, 403, "CANT_JOIN", "Its holder can't join this meet.");
-      const [today, tonight] = [todayAt(meet), gateDate(meet)];
+      const today = todayAt(meet);
+      const tonight = gateDate(meet);
       const date = dayOf(meet, ticket)?.date ?? tonight;
       if (date > today || (date !== today && date !== tonight))
         return refuse(c, 409, "WRONG_DAY", "That ticket is for another day.");

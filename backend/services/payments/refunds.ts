@@ -85,7 +85,8 @@ const openLines = (world: World, meet: Meet) =>
     );
 
 function showJob(world: World, job: RefundJob) {
-  const [refunded, failed] = [linesIn(job, "refunded"), linesIn(job, "failed")];
+  const refunded = linesIn(job, "refunded");
+  const failed = linesIn(job, "failed");
   const settled = failed.length ? "needs_attention" : "done";
   const summary = {
     orders: job.orders.length,

@@ -147,13 +147,15 @@ function readVehicle(world: World, meet: Meet, memberId: string, tier: TicketTie
   if (tier.audience === "driver" && meet.vehicleRestriction?.rules.length) {
     return refusal(400, "CAR_REQUIRED", "Pick the car you are bringing from your garage.");
   }
-  const [make, model] = [cutText(trimmed(given.make), 60), cutText(trimmed(given.model), 60)];
+  const make = cutText(trimmed(given.make), 60);
+  const model = cutText(trimmed(given.model), 60);
   return make ? { vehicle: { year: numeric(given.year) ?? undefined, make, model } } : {};
 }
 
 function issueTickets(world: World, meet: Meet, buyerId: string, purchase: Purchase, vehicle: Ticket["vehicle"]) {
   const { tier } = purchase;
-  const [meetId, createdAt] = [meet.id, Date.now()];
+  const meetId = meet.id;
+  const createdAt = Date.now();
   const extras = purchase.extras.map(({ extra, quantity }) => ({ id: extra.id, price: extra.price, quantity }));
   const order: TicketOrder = { id: randomUUID(), meetId, buyerId, extras, createdAt };
   world.ticketOrders.push(order);

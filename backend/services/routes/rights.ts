@@ -20,7 +20,8 @@ function isGrantFor(world: World, route: Route, grant: string) {
   const [meetId, expiry = ""] = grant.split(".");
   const meet = findMeet(world, meetId);
   if (!meet || !mayPassOn(route, meet.hostId) || !(Number.parseInt(expiry, 36) > Date.now())) return false;
-  const [given, expected] = [Buffer.from(grant), Buffer.from(grantFor(meet, route.id, expiry))];
+  const given = Buffer.from(grant);
+  const expected = Buffer.from(grantFor(meet, route.id, expiry));
   return given.length === expected.length && timingSafeEqual(given, expected);
 }
 

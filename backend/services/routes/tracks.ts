@@ -6,7 +6,8 @@ import type { LngLat } from "../maps/ground";
 export type Track = { name: string; points: LngLat[] };
 
 export function readPosition(lng: unknown, lat: unknown): LngLat[] {
-  const [x, y] = [numeric(lng), numeric(lat)];
+  const x = numeric(lng);
+  const y = numeric(lat);
   return x !== null && y !== null && Math.abs(x) <= 180 && Math.abs(y) <= 90 ? [[x, y]] : [];
 }
 

@@ -16,7 +16,8 @@ export const board = (world: World) =>
   new Hono().get("/search", (c) => {
     const { category, urgency = "", instantBook, city } = c.req.query();
     const days = WITHIN_DAYS.get(urgency);
-    const [from, to] = [Date.now() + HOUR, Date.now() + (days ?? 30) * DAY];
+    const from = Date.now() + HOUR;
+    const to = Date.now() + (days ?? 30) * DAY;
     const found = world.shops
       .filter((shop) => statusOf(shop) === "ACTIVE" && (!city || shop.place.city === city))
       .flatMap((shop) => {

@@ -49,7 +49,8 @@ export const bookings = (world: World) =>
       );
       if (repeated) return c.json(showJob(world, repeated, c.req.url));
 
-      const [work, contactPhone] = [readWork(world, memberId, body), trimmed(body.contactPhone)];
+      const work = readWork(world, memberId, body);
+      const contactPhone = trimmed(body.contactPhone);
       if (!work) return refuse(c, 400, "INCOMPLETE", BAD_WORK);
       if (contactPhone.length < 7) return refuse(c, 400, "NO_PHONE", "The shop needs a number to reach you.");
       if (!isOpenSlot(world, shop, startAt, offering.minutes)) return refuse(c, 409, "SLOT_TAKEN", SLOT_TAKEN);

@@ -23,7 +23,8 @@ export const jobs = (world: World) =>
       const body = await readJson(c);
       const work = readWork(world, c.var.memberId, body);
       if (!work) return refuse(c, 400, "INCOMPLETE", BAD_WORK);
-      const [title, category] = [trimmed(body.title), findCategory(body.category)?.key];
+      const title = trimmed(body.title);
+      const category = findCategory(body.category)?.key;
       const urgency = URGENCIES.find(({ key }) => key === body.urgency)?.key;
       if (body.entryType !== "open_job" || !title || !category || !urgency) {
         return refuse(c, 400, "INCOMPLETE", "A job needs a title, a kind of work and how soon.");

@@ -27,7 +27,8 @@ export function readWork(world: World, memberId: string, body: Record<string, un
     model: trimmed(vehicle.model),
     mileage: numeric(vehicle.mileage) ?? undefined,
   };
-  const [words, pictures] = [trimmed(body.issueDescription), texts(body.customerPhotos)];
+  const words = trimmed(body.issueDescription);
+  const pictures = texts(body.customerPhotos);
   const isOwnCar = !car.carId || world.cars.some(({ id, ownerId }) => id === car.carId && ownerId === memberId);
   const areOwnPhotos = pictures.length <= 6 && pictures.every(isUploadOf(world, memberId));
   return car.make && car.model && words && isOwnCar && areOwnPhotos ? { car, words, pictures } : null;

@@ -35,7 +35,8 @@ type Wanted = { from: number; to: number; minutes: number; moving?: ServiceJob }
 /** The slots with a free bay, earliest first. The job that is being moved doesn't count as a conflict. */
 export function* openSlots(world: World, shop: Shop, { from, to, minutes, moving }: Wanted) {
   const now = Date.now();
-  const [first, last] = [Math.max(from, now), Math.min(to, now + (shop.appointments?.lookaheadDays ?? 30) * DAY)];
+  const first = Math.max(from, now);
+  const last = Math.min(to, now + (shop.appointments?.lookaheadDays ?? 30) * DAY);
   if (!shop.appointments?.acceptsBookings || !(first <= last)) return;
   const held = world.serviceJobs
     .filter((job) => job.shopId === shop.id && job !== moving && isUpcoming(job))

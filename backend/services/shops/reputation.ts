@@ -25,7 +25,9 @@ const isDuplicate = (one: Shop, other: Shop) =>
 
 /** An unclaimed shop with this name and place. The caller adds it to the world. */
 export function newShop(world: World, body: Record<string, unknown>): Shop {
-  const [id, name, city] = [randomUUID(), trimmed(body.businessName), trimmed(body.city)];
+  const id = randomUUID();
+  const name = trimmed(body.businessName);
+  const city = trimmed(body.city);
   const slug = foldAccents(name)
     .replace(/[^a-z\d]+/g, "-")
     .replace(/^-|-$/g, "");

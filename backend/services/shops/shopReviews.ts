@@ -49,7 +49,8 @@ export const shopReviews = (world: World) =>
       const shop = findShop(world, body.serviceId);
       if (!shop) return refuse(c, 404, "NO_SHOP", "Shop not found");
       if (roleAt(shop, memberId)) return refuse(c, 403, "OWN_SHOP", "You can't review your own shop.");
-      const [rating, words] = [[1, 2, 3, 4, 5].find((stars) => stars === body.rating), trimmed(body.reviewText)];
+      const rating = [1, 2, 3, 4, 5].find((stars) => stars === body.rating);
+      const words = trimmed(body.reviewText);
       if (!rating || !words) return refuse(c, 400, "INCOMPLETE", "A review needs a rating and a text.");
 
       const jobs = finishedJobs(world, shop).filter(({ customerId }) => customerId === memberId);
@@ -58,7 +59,8 @@ export const shopReviews = (world: World) =>
       const job = jobs.find(({ id }) => !world.reviews.some(({ jobId }) => jobId === id));
       if (!job) return refuse(c, 409, "REVIEWED", "You have already reviewed this job.");
 
-      const [make, model] = [trimmed(body.vehicleMake), trimmed(body.vehicleModel)];
+      const make = trimmed(body.vehicleMake);
+      const model = trimmed(body.vehicleModel);
       const car = make ? { year: numeric(body.vehicleYear) ?? undefined, make, model } : undefined;
       const review = {
         id: randomUUID(),

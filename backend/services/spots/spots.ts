@@ -53,7 +53,9 @@ function nearestCity(pin: { lat: number; lng: number }) {
 
 /** The fields that a create and an update share; null without a name or a pin. */
 function readFields(body: Raw) {
-  const [name, lat, lng] = [trimmed(body.name), numeric(body.latitude), numeric(body.longitude)];
+  const name = trimmed(body.name);
+  const lat = numeric(body.latitude);
+  const lng = numeric(body.longitude);
   if (name.length < 3 || lat === null || lng === null || Math.abs(lat) > 90 || Math.abs(lng) > 180) return null;
   return {
     name: name.slice(0, 80),
@@ -69,7 +71,8 @@ function readFields(body: Raw) {
 }
 
 function centreOf(c: Context) {
-  const [lat, lng] = [numeric(c.req.query("lat")), numeric(c.req.query("lng"))];
+  const lat = numeric(c.req.query("lat"));
+  const lng = numeric(c.req.query("lng"));
   return lat === null || lng === null ? undefined : { lat, lng };
 }
 

@@ -29,7 +29,8 @@ const labelOf = ({ year, make, model }: Spotting["car"]) => `${year} ${make} ${m
 const canBeNamed = (meet: Meet) => !meet.isPrivate && meet.status !== "cancelled";
 
 function positionIn({ lat, lng }: { lat?: unknown; lng?: unknown }) {
-  const [north, east] = [numeric(lat), numeric(lng)];
+  const north = numeric(lat);
+  const east = numeric(lng);
   return north === null || east === null ? undefined : { lat: north, lng: east };
 }
 
@@ -176,7 +177,9 @@ export function spottings(world: World) {
       const body = await readJson(c);
       const refuseField = (field: string, error: string) =>
         c.json({ success: false, code: "INVALID", field, error }, 400);
-      const [year, make, model] = [numeric(body.year), trimmed(body.make), trimmed(body.model)];
+      const year = numeric(body.year);
+      const make = trimmed(body.make);
+      const model = trimmed(body.model);
       if (!year || !make || !model) return refuseField("model", "Pick the year, make and model.");
       const pictures = texts(body.photos);
       if (!pictures.length || pictures.length > SPOTTING_MAX_PHOTOS || !pictures.every(isUploadOf(world, member.id)))

@@ -30,7 +30,8 @@ function readIssue({ summary, atKm, atMiles }: Raw): Take["issue"] {
 
 /** The fields that an author may write. Null when the score or text is invalid. */
 function readWritten(body: Raw) {
-  const [score, words] = [oneOf(SCORES, body.score), trimmed(body.text)];
+  const score = oneOf(SCORES, body.score);
+  const words = trimmed(body.text);
   if (!score || words.length < TAKE_TEXT_MIN || words.length > TAKE_TEXT_MAX) return null;
   const topics = [...new Set(texts(body.topics))].filter((topic) => TOPICS.some(({ key }) => key === topic));
   return {

@@ -77,7 +77,8 @@ export const accounts = (world: World) =>
       const { fromUserId, fromToken } = await readJson(c);
       // Linking needs a valid token of each account.
       const proof = await readToken(world, text(fromToken));
-      const [member, other] = [findMember(world, c.var.memberId), findMember(world, proof?.sub ?? "")];
+      const member = findMember(world, c.var.memberId);
+      const other = findMember(world, proof?.sub ?? "");
       if (!member || !other || other.id !== fromUserId || other === member) {
         return refuse(c, 403, "LINK_REFUSED", "These accounts can't be linked.");
       }

@@ -15,7 +15,9 @@ export function withManyBuilds(world: World): World {
     const build = world.builds[n % world.builds.length];
     const car = build && cars.get(build.carId);
     if (!car) return [];
-    const [id, carId, createdAt] = [idOf(`busy build ${n}`), idOf(`busy car ${n}`), longAgo - (n + 1) * HOUR];
+    const id = idOf(`busy build ${n}`);
+    const carId = idOf(`busy car ${n}`);
+    const createdAt = longAgo - (n + 1) * HOUR;
     return {
       build: { ...build, id, carId, createdAt, followers: [] },
       car: { ...car, id: carId, createdAt, askingPrice: undefined, sale: undefined, sharedBuildId: id },

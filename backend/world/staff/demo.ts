@@ -23,7 +23,9 @@ function reports({ now, members, threads, clubPosts }: CoreWorld): Report[] {
     by: memberId("imani"),
     resolvedAt: now - hours * HOUR,
   });
-  const [dale, dario, jonas] = [memberId("dale"), memberId("dario"), memberId("jonas")];
+  const dale = memberId("dale");
+  const dario = memberId("dario");
+  const jonas = memberId("jonas");
   return [
     filed(200, "samira", dale, dale, {
       reason: "harassment",

@@ -22,14 +22,17 @@ export function normalizeMeetAlerts(raw: unknown): MeetAlerts {
 const textOrNull = (value: unknown) => trimmed(value) || null;
 
 function isPoint(value: unknown) {
-  const [lat, lng] = [numeric(record(value).lat), numeric(record(value).lng)];
+  const lat = numeric(record(value).lat);
+  const lng = numeric(record(value).lng);
   return lat !== null && lng !== null && Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && (lat !== 0 || lng !== 0);
 }
 
 export function alertHomeOf(profile: unknown): AlertHome {
   const me = record(profile);
   const home = record(me.homeLocation);
-  const [label, region, country] = [textOrNull(home.label), textOrNull(home.region), textOrNull(home.country)];
+  const label = textOrNull(home.label);
+  const region = textOrNull(home.region);
+  const country = textOrNull(home.country);
   if (label || region || country) {
     return {
       label,

@@ -86,7 +86,9 @@ export function messageActions(message: ChatMessage | null | undefined, me: View
   const copy = copyActionOf(message, facts);
   if (message.status === "failed") return offered("retry", copy, "discard");
   if (message.status === "pending") return offered(copy);
-  const [own, other, stored] = [isOwn(message, me), isFromOther(message, me), onServer(message)];
+  const own = isOwn(message, me);
+  const other = isFromOther(message, me);
+  const stored = onServer(message);
   if (facts.deleted) return offered(other && stored && "report");
   return offered(
     !!me && facts.canReply && stored && "reply",

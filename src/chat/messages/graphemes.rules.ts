@@ -3,7 +3,9 @@
 // Hermes has no `Intl.Segmenter`.
 const segmenter = typeof Intl.Segmenter === "function" ? new Intl.Segmenter() : null;
 
-const [CARRIAGE_RETURN, LINE_FEED, JOINER] = [0x0d, 0x0a, 0x200d];
+const CARRIAGE_RETURN = 0x0d;
+const LINE_FEED = 0x0a;
+const JOINER = 0x200d;
 
 /**
  * Code points that extend the character before them: combining marks, joiners, variation selectors, skin tones and

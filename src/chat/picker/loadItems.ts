@@ -65,7 +65,8 @@ const LOADERS: Record<PickerKind, Loader> = {
   async build(_, ownerId) {
     const [own, all] = await bothLists(ownerId ? buildsOf(ownerId) : null, buildsOf());
     return mergeMineFirst(own, all, ({ id }) => id).map(({ item: build, mine }) => {
-      const [title, car] = [buildTitle(build), carName(build, "")];
+      const title = buildTitle(build);
+      const car = carName(build, "");
       const isPublic = (text(build.visibility) || "PUBLIC").toUpperCase() === "PUBLIC";
       return {
         id: build.id,

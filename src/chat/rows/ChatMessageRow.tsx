@@ -23,7 +23,8 @@ const isCard = (message: ChatMessage) => ["poll", "share"].includes(kindOf(messa
 
 function sameProps(before: RowProps, after: RowProps) {
   const same = (key: string) => key === "sender" || before[key as keyof RowProps] === after[key as keyof RowProps];
-  const [a, b] = [before.sender, after.sender];
+  const a = before.sender;
+  const b = after.sender;
   return Object.keys(after).every(same) && a?.name === b?.name && a?.avatar === b?.avatar && a?.badges === b?.badges;
 }
 

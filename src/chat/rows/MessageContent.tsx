@@ -51,7 +51,8 @@ export function MessageContent({ row, mine }: { row: RowProps; mine: boolean }) 
     );
   }
 
-  const [poll, shared] = [kind === "poll" && pollOf(item), kind === "share" && shareRefOf(item)];
+  const poll = kind === "poll" && pollOf(item);
+  const shared = kind === "share" && shareRefOf(item);
   const sticker = kind === "sticker";
   const inBubble = !sticker && !poll && !shared;
   const link = kind === "text" && firstLinkOf(item.content);

@@ -26,7 +26,8 @@ export function ChatThread() {
   const params = useLocalSearchParams();
   const { user } = useAuth();
   const signedIn = useMembersOnly();
-  const [id, me] = [readId(params.id), user?.sub ?? null];
+  const id = readId(params.id);
+  const me = user?.sub ?? null;
   // The key resets the thread: no message or draft may carry over to another chat or account.
   return signedIn ? <DirectChat key={`${id}/${me}`} id={id} me={me} givenName={trimmed(params.name)} /> : <Page />;
 }
@@ -38,7 +39,8 @@ function DirectChat({ id, me, givenName }: { id: string; me: string | null; give
 
   const participants = conversation?.participants;
   const name = conversation ? convName(conversation, me) : givenName || "Chat";
-  const [shop, shopId] = [receiptShopContext(conversation), shopIdOf(conversation)];
+  const shop = receiptShopContext(conversation);
+  const shopId = shopIdOf(conversation);
   const oneToOne = !conversation?.isGroup && !conversation?.boothSnapshot;
   const other = oneToOne ? participants?.find(({ userId }) => userId !== me) : undefined;
   const handle = other?.username ? `@${other.username}` : name;

@@ -39,7 +39,8 @@ export function ClubChat() {
   const params = useLocalSearchParams();
   const { user } = useAuth();
   const signedIn = useMembersOnly();
-  const [groupId, me] = [readId(params.groupId), user?.sub ?? null];
+  const groupId = readId(params.groupId);
+  const me = user?.sub ?? null;
   // The key resets the thread: no message or draft may carry over to another chat or account.
   return signedIn ? <GroupChat key={`${groupId}/${me}`} groupId={groupId} me={me} params={params} /> : <Page />;
 }

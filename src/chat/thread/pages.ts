@@ -77,7 +77,8 @@ export function createPages(core: ThreadCore, reactions: ChatReactions) {
 
   async function load() {
     if (!core.adapter.threadId) return;
-    const [turn, startedAt] = [++lastStarted, Date.now()];
+    const turn = ++lastStarted;
+    const startedAt = Date.now();
     try {
       const page = await core.adapter.fetchPage(null);
       const span = turn > outdated ? await bridged(page) : page;

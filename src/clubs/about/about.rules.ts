@@ -7,7 +7,8 @@ export const clubDescription = ({ about, description }: Raw) =>
   (text(about) || text(description)).trim() || "The club hasn’t written a description yet.";
 
 export function clubPlaceLine(club: Raw) {
-  const [city, region] = [clubCity(club), trimmed(club.region)];
+  const city = clubCity(club);
+  const region = trimmed(club.region);
   return dotted(city, city.toLowerCase().includes(region.toLowerCase()) ? "" : region);
 }
 

@@ -30,7 +30,8 @@ async function setFollowing(userId: string, on: boolean) {
 
 export function ClubFansScreen() {
   const params = useLocalSearchParams();
-  const [clubId, name] = [text(params.id), text(params.name)];
+  const clubId = text(params.id);
+  const name = text(params.name);
   const signedIn = useMembersOnly();
   const toast = useToast();
   const follows = useToggles(setFollowing);

@@ -5,7 +5,8 @@ import type { ClubPost } from "../posts/clubPosts.rules";
 /** Club posts have no title, so the card shows "Club Update". */
 export function asFeedItem(post: ClubPost, clubId: string): FeedItem {
   const authorId = text(post.authorId);
-  const [likes, comments] = [number(post.likeCount), number(post.commentCount)];
+  const likes = number(post.likeCount);
+  const comments = number(post.commentCount);
   return {
     id: post.id,
     contentType: "club_post",

@@ -15,7 +15,9 @@ type Checked = { body: object; error?: undefined } | { body?: undefined; error: 
 
 /** The body of the create request, or the first problem with the form. */
 export function newClubBody(form: NewClub): Checked {
-  const [name, description, requirements] = [form.name.trim(), form.description.trim(), linesOf(form.rules)];
+  const name = form.name.trim();
+  const description = form.description.trim();
+  const requirements = linesOf(form.rules);
   if (name.length < 3) return { error: "Give the club a name." };
   const reach = reachBody(form.reach);
   if (!reach.ok) return { error: reach.error };

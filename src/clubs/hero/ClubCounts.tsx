@@ -15,8 +15,10 @@ import { canOpenClubFans } from "../standing.rules";
 export function ClubCounts({ club }: { club: Club }) {
   const { clubId, standing, isMember, isFollowing } = useClubArea();
   const { followersEnabled } = club;
-  const [members, fans] = [wholeCount(club.memberCount), wholeCount(club.followerCount)];
-  const [memberNoun, fanNoun] = [members === 1 ? "member" : "members", fans === 1 ? "fan" : "fans"];
+  const members = wholeCount(club.memberCount);
+  const fans = wholeCount(club.followerCount);
+  const memberNoun = members === 1 ? "member" : "members";
+  const fanNoun = fans === 1 ? "fan" : "fans";
   const fansOpen = canOpenClubFans({ signedIn: standing !== "signedOut", followersEnabled, isMember, isFollowing });
   const openFans = () => router.push({ pathname: "/club-fans/[id]", params: { id: clubId, name: club.name ?? "" } });
   const year = text(club.established);

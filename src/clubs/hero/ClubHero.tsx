@@ -36,8 +36,10 @@ export function ClubHero() {
 
   const name = club.name || "Club";
   const openLogo = openerOf(clubLogoOf(club));
-  const [chip, dues] = [clubStandingChip(standing, role), clubDuesLabel(club)];
-  const [city, reach] = [clubCity(club), reachLabelOf(club)];
+  const chip = clubStandingChip(standing, role);
+  const dues = clubDuesLabel(club);
+  const city = clubCity(club);
+  const reach = reachLabelOf(club);
 
   return (
     <View>

@@ -45,7 +45,8 @@ const orNull = (value: unknown) => trimmed(value) || null;
 
 function readPerson(value: unknown): InvitePerson | null {
   const { id, userId, username, displayName, name, avatar, accountGone } = record(value);
-  const [personId, gone] = [trimmed(id) || trimmed(userId), orNull(accountGone)];
+  const personId = trimmed(id) || trimmed(userId);
+  const gone = orNull(accountGone);
   if (!personId) return null;
   return {
     id: personId,

@@ -66,7 +66,8 @@ export function showClubInviteBanner(invite: MyClubInvite | null | undefined, st
 }
 
 export function invitedToJoinLine(invite: MyClubInvite | null | undefined, clubName: unknown) {
-  const [inviter, club] = [inviterName(invite?.inviter), trimmed(clubName) || "this club"];
+  const inviter = inviterName(invite?.inviter);
+  const club = trimmed(clubName) || "this club";
   return inviter ? `${inviter} invited you to join ${club}` : `You're invited to join ${club}`;
 }
 
@@ -82,7 +83,8 @@ export function acceptedToast({ needsPayment, alreadyMember }: AcceptResult, clu
 }
 
 export function myInviteSubline({ inviter, club }: IncomingClubInvite) {
-  const [name, { monthly, oneTime }] = [inviterName(inviter), clubFees(club)];
+  const name = inviterName(inviter);
+  const { monthly, oneTime } = clubFees(club);
   const fee = oneTime > 0 ? `$${oneTime} entry fee` : monthly > 0 && `$${monthly}/mo`;
   return dotted(name ? `Invited by ${name}` : "You're invited", fee, club.city);
 }

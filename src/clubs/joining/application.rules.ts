@@ -29,7 +29,8 @@ export function clubApplicationBody(choice: { participationType: unknown; car?: 
   const option = PARTICIPATION_OPTIONS.find(({ value }) => value === choice.participationType);
   if (!option) return null;
   const { id, make, model, year } = record(choice.car);
-  const [vehicleMake, vehicleModel] = [nameOf(make), nameOf(model)];
+  const vehicleMake = nameOf(make);
+  const vehicleModel = nameOf(model);
   const vehicleYear = Number.isFinite(year) ? String(year) : trimmed(year);
   const body: ClubApplicationBody = {
     applicantType: "member",

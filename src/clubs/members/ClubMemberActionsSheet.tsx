@@ -84,7 +84,8 @@ function Steps({ member, onClose, club, viewer, action, onRoleChanged, onRemoved
   const [reason, setReason] = useState("");
   const [error, setError] = useState("");
   const { userId } = member;
-  const [name, username] = [memberNameOr(member, "this member"), memberRouteParam(member)];
+  const name = memberNameOr(member, "this member");
+  const username = memberRouteParam(member);
   const question = memberQuestion(club, member, viewer);
 
   async function choose(chosen: MemberAction) {

@@ -58,7 +58,8 @@ function RolePicker({ member, clubId, roles, onSaved }: Omit<Props, "member" | "
     <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
       <Wrap>
         {roles.map((role) => {
-          const [color, isPicked] = [roleColor(role), picked.includes(role.id)];
+          const color = roleColor(role);
+          const isPicked = picked.includes(role.id);
           const isOut = !isPicked && picked.length >= MAX_ROLES_PER_MEMBER;
           return (
             <Tappable

@@ -43,7 +43,9 @@ export type PartnerCandidate = Identity & { name: string; sub: string | null; im
 
 export function partnerCandidateFrom(result: unknown): PartnerCandidate | null {
   const found = record(result);
-  const [id, username, image] = [text(found.id), text(found.username), text(found.avatar) || null];
+  const id = text(found.id);
+  const username = text(found.username);
+  const image = text(found.avatar) || null;
   if (!id) return null;
   if (found.kind === "shop")
     return {

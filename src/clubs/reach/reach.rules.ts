@@ -95,7 +95,8 @@ type PickedCity = { label: string; lat: number | null; lng: number | null; home?
 
 /** Null for a province or a country, since those have no coordinates. */
 export function homeBaseFromPick(pick: PickedCity | null | undefined): HomeBase | null {
-  const [lat, lng] = [numeric(pick?.lat), numeric(pick?.lng)];
+  const lat = numeric(pick?.lat);
+  const lng = numeric(pick?.lng);
   if (!pick || lat === null || lng === null) return null;
   const { city, region, country } = record(pick.home);
   return {

@@ -30,7 +30,9 @@ async function postRecap(clubId: string, eventId: string, photos: PickedPhoto[],
 
 export function ClubRecapScreen() {
   const params = useLocalSearchParams();
-  const [eventId, clubId, title] = [text(params.id), text(params.clubId), text(params.title)];
+  const eventId = text(params.id);
+  const clubId = text(params.clubId);
+  const title = text(params.title);
   const toast = useToast();
   const inView = useInView();
   const { run, busy } = useClubAction();

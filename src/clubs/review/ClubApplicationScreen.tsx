@@ -36,7 +36,8 @@ const isForbidden = (error: unknown) => isSignedOut(error) || (error instanceof 
 /** One join request in full. */
 export function ClubApplicationScreen() {
   const params = useLocalSearchParams();
-  const [id, clubId] = [readId(params.id), readId(params.clubId)];
+  const id = readId(params.id);
+  const clubId = readId(params.clubId);
   const load = useLoad(
     async () => (id && clubId ? requestView(await getClubApplication(clubId, id)) : null),
     [id, clubId],

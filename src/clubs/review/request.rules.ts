@@ -21,7 +21,8 @@ export const applicantNotes = ({ buildDescription, additionalNotes }: Raw, betwe
 function carOf({ current, submitted, photos, inGarage, vehicleId }: Raw) {
   const shown = [current, submitted].find(isRecord);
   if (!shown) return null;
-  const [mods, level] = [texts(shown.mods), numeric(shown.modLevel)];
+  const mods = texts(shown.mods);
+  const level = numeric(shown.modLevel);
   const hasChanged = isRecord(submitted) && carLine(submitted) !== carLine(shown);
   return {
     title: carLine(shown) || "Their car",
@@ -45,7 +46,8 @@ export function requestView(detail: Raw) {
   const request = withTexts(detail.application);
   const status = text(request.status);
   if (!status) return null;
-  const [applicant, eligibility] = [withTexts(detail.applicant), record(detail.eligibility)];
+  const applicant = withTexts(detail.applicant);
+  const eligibility = record(detail.eligibility);
   const asked = localDate(request.createdAt);
   return {
     request,

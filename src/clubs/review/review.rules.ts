@@ -73,7 +73,8 @@ export function attendedSummary(summary: unknown) {
   const { attendanceAvailable, attendedCount, verifiedCount } = record(summary);
   if (attendanceAvailable === false || attendedCount === null || attendedCount === undefined)
     return "Attendance couldn’t be loaded just now";
-  const [attended, verified] = [numeric(attendedCount) ?? 0, numeric(verifiedCount) ?? 0];
+  const attended = numeric(attendedCount) ?? 0;
+  const verified = numeric(verifiedCount) ?? 0;
   if (attended === 0) return "No club events attended yet";
   return `${counted(attended, "club event")} attended${verified > 0 ? ` · ${verified} verified` : ""}`;
 }

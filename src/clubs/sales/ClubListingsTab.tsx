@@ -34,7 +34,8 @@ export const ClubCarsForSaleScreen = () => <ClubListingsTab kind="car" />;
 
 function ClubListingsTab({ kind }: { kind: ClubListingKind }) {
   const { clubId, club, standing } = useClubArea();
-  const [{ label }, { page, icon }] = [CLUB_LISTING_TABS[kind], KINDS[kind]];
+  const { label } = CLUB_LISTING_TABS[kind];
+  const { page, icon } = KINDS[kind];
 
   function body() {
     if (standing !== "member")
@@ -72,7 +73,8 @@ function Listings({ clubId, kind }: { clubId: string; kind: ClubListingKind }) {
     onMoreError: (error) => toast(clubErrorWords(error, "Could not load more."), "error"),
   });
   const pull = usePull(pages);
-  const [{ noun, empty }, { icon }] = [CLUB_LISTING_TABS[kind], KINDS[kind]];
+  const { noun, empty } = CLUB_LISTING_TABS[kind];
+  const { icon } = KINDS[kind];
   const sell = () => router.push({ pathname: "/club-sale-form", params: { club: clubId, kind } });
 
   return (

@@ -38,7 +38,8 @@ const MOST_DETAILS = 2000;
 
 export function ClubSaleFormScreen() {
   const params = useLocalSearchParams();
-  const [clubId, listingId] = [text(params.club), text(params.listing)];
+  const clubId = text(params.club);
+  const listingId = text(params.listing);
   const load = useLoad(
     async () => (listingId ? (await getClubListing(clubId, listingId)).listing : null),
     [clubId, listingId],

@@ -43,7 +43,8 @@ function failureWords(error: unknown) {
 
 export function ClubSaleScreen() {
   const params = useLocalSearchParams();
-  const [listingId, clubId] = [text(params.id), text(params.club)];
+  const listingId = text(params.id);
+  const clubId = text(params.club);
   const load = useLoad(async () => {
     if (!listingId || !clubId) throw new ServiceError("This listing isn’t available.");
     return getClubListing(clubId, listingId);
@@ -76,7 +77,8 @@ function Sale({ listing, canModerate, onChanged }: Props) {
     listing;
   const { busy, messageSeller, setStatus, takeDown, removeAsLeader, edit } = useSaleActions(listing, onChanged);
   const { openReport, reportSheet } = useReportSheet();
-  const [isActive, isRemoved] = [status === "active", status === "removed"];
+  const isActive = status === "active";
+  const isRemoved = status === "removed";
 
   return (
     <Page title={kind === "part" ? "Part for sale" : "Car for sale"} scroll>

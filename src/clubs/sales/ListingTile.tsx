@@ -26,11 +26,9 @@ export function ListingTile({ listing, icon, width }: { listing: ClubListing; ic
     seller,
     mine,
   } = listing;
-  const [price, status, subline] = [
-    clubListingPrice(listing.price),
-    clubListingStatusLabel(listing),
-    clubListingSubline(listing),
-  ];
+  const price = clubListingPrice(listing.price);
+  const status = clubListingStatusLabel(listing);
+  const subline = clubListingSubline(listing);
   return (
     <Tappable
       role="button"

@@ -111,7 +111,8 @@ const readCar = (raw: Raw): CarFields => ({
 
 export function readClubListing(value: unknown): ClubListing | null {
   const raw = record(value);
-  const [kind, common] = [oneOf(["part", "car"] as const, raw.kind), readCommon(raw)];
+  const kind = oneOf(["part", "car"] as const, raw.kind);
+  const common = readCommon(raw);
   if (!kind || !common.id || !common.clubId) return null;
   return { ...common, kind, ...(kind === "part" ? readPart(raw) : readCar(raw)) };
 }

@@ -53,7 +53,9 @@ export function saleBody(kind: ClubListingKind, form: SaleForm): ClubListingBody
       catalogPartId: form.part?.catalogPartId ?? null,
     };
   }
-  const [year, make, model] = [Number(form.year), form.make.trim(), form.model.trim()];
+  const year = Number(form.year);
+  const make = form.make.trim();
+  const model = form.model.trim();
   if (!year || !make || !model) return "Give the car’s year, make and model.";
   const mileage = form.mileage ? Math.round(Number(form.mileage)) : null;
   return {

@@ -12,10 +12,8 @@ import { clubMarketTabs } from "../sales/listings.rules";
 export type SettingsForm = ReturnType<typeof settingsFormOf>;
 
 export function settingsFormOf(club: Club) {
-  const [requirements, home] = [
-    record(Array.isArray(club.requirements) ? null : club.requirements),
-    record(club.homeBase),
-  ];
+  const requirements = record(Array.isArray(club.requirements) ? null : club.requirements);
+  const home = record(club.homeBase);
   const reach: ClubReach = {
     scope: club.scope === "global" ? "global" : "local",
     radiusKm: clampRadius(club.radiusKm),

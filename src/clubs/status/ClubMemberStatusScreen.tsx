@@ -27,7 +27,8 @@ import { readMemberStatus, type StatusEvent } from "./status.rules";
 
 export function ClubMemberStatusScreen() {
   const params = useLocalSearchParams();
-  const [clubId, userId] = [text(params.id), text(params.userId)];
+  const clubId = text(params.id);
+  const userId = text(params.userId);
   const me = useMemberId();
   const self = me === userId;
   const load = useLoad(async () => {

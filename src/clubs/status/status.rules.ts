@@ -27,8 +27,11 @@ function rsvpLine({ rsvpdCount, capped }: Raw) {
 }
 
 export function readMemberStatus(raw: Raw) {
-  const [member, events, { id: applicationId }] = [record(raw.member), record(raw.events), record(raw.application)];
-  const [userId, username] = [text(member.userId), text(member.username)];
+  const member = record(raw.member);
+  const events = record(raw.events);
+  const { id: applicationId } = record(raw.application);
+  const userId = text(member.userId);
+  const username = text(member.username);
   const handle = username ? `@${username}` : null;
   return {
     userId,

@@ -70,7 +70,8 @@ function onRerouted(found: LngLat[] | null) {
 }
 
 export function updateCarPosition(lat: number, lng: number, heading?: number | null) {
-  const [current, display] = [trip, template];
+  const current = trip;
+  const display = template;
   if (!current || !display) return null;
   const following = current.follower.update({ lat, lng, heading });
   const { progress } = following;

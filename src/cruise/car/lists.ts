@@ -46,7 +46,8 @@ export const emptySection = (title: string, text: string, detail: string): CarSe
 type OnPicked = () => void;
 
 const pickRoute = (label: string, route: CruiseRoute, onPicked: OnPicked) => () => {
-  const [line, stops] = [storedLine(route), routeStops(route)];
+  const line = storedLine(route);
+  const stops = routeStops(route);
   carLog("route picked", { routeId: route.routeId, stops: stops.length, hasLine: !!line });
   setCarRoute(label, line, stops);
   onPicked();

@@ -44,7 +44,8 @@ export const isMappable = ({ lat, lng }: LatLng) =>
   Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && (Math.abs(lat) >= 0.001 || Math.abs(lng) >= 0.001);
 
 function pointOf(latitude: unknown, longitude: unknown): LatLng | null {
-  const [lat, lng] = [numeric(latitude), numeric(longitude)];
+  const lat = numeric(latitude);
+  const lng = numeric(longitude);
   return lat !== null && lng !== null && isMappable({ lat, lng }) ? { lat, lng } : null;
 }
 

@@ -133,7 +133,8 @@ export class LiveSession {
   ) {
     if (this.closed || !this.zones) return;
     this.lastFix = { lat, lng };
-    const [before, inside] = [this.wasInZone, this.insideZone(lat, lng, accuracy)];
+    const before = this.wasInZone;
+    const inside = this.insideZone(lat, lng, accuracy);
     this.wasInZone = inside;
     if (this.open) {
       if (!this.concealed && Date.now() - this.lastSentAt >= LiveSession.MIN_PUBLISH_MS) {

@@ -23,7 +23,8 @@ export const CAMERA_PRESETS = {
 
 /** `lobbyId` is null when the id is invalid, so that such a link doesn't open the public map. */
 export function readLiveMapParams({ id, invite, destLat, destLng, destName }: Raw) {
-  const [lat, lng] = [numeric(destLat), numeric(destLng)];
+  const lat = numeric(destLat);
+  const lng = numeric(destLng);
   return {
     lobbyId: text(id) ? readId(id) || null : LIVE_LOBBY_ID,
     invite: text(invite) || undefined,

@@ -158,7 +158,10 @@ export function readLobbyUpdate(raw: Raw): LobbyUpdate | null {
 
 /** Null when the report has no valid position. */
 export function readRoadReport(raw: Raw): RoadReport | null {
-  const [id, type, lat, lng] = [text(raw.id), text(raw.type), numeric(raw.lat), numeric(raw.lng)];
+  const id = text(raw.id);
+  const type = text(raw.type);
+  const lat = numeric(raw.lat);
+  const lng = numeric(raw.lng);
   if (!id || !type || lat === null || lng === null) return null;
   const createdByName = text(raw.createdByName) || null;
   return { id, type, lat, lng, score: number(raw.score), createdAt: number(raw.createdAt), createdByName };

@@ -79,7 +79,8 @@ export function projectOntoRoute(point: LngLat, line: Line, options: ProjectionO
   let nearest = { index: -1, t: 0, distance: Infinity };
   let ahead: typeof nearest | null = null;
   for (let index = 0; index < points.length - 1; index++) {
-    const [a, b] = [points[index] ?? point, points[index + 1] ?? point];
+    const a = points[index] ?? point;
+    const b = points[index + 1] ?? point;
     const { t, distance } = projectOnPlane(point, a, b, perLng, METERS_PER_DEG_LAT);
     if (distance < nearest.distance) nearest = { index, t, distance };
     if (index < windowStart) continue;
@@ -88,7 +89,9 @@ export function projectOntoRoute(point: LngLat, line: Line, options: ProjectionO
   }
   const { index, t, distance: offMeters } = ahead ?? nearest;
   const totals = runningTotals(points);
-  const [from, to, totalMeters] = [points[index], points[index + 1], totals.at(-1) ?? 0];
+  const from = points[index];
+  const to = points[index + 1];
+  const totalMeters = totals.at(-1) ?? 0;
   if (!from || !to || offMeters > maxMeters)
     return { point, snapped: false, index, alongMeters: 0, totalMeters, offMeters };
   const onLine = lerpPosition(from, to, t);

@@ -24,7 +24,8 @@ const without = (places: MapPlace[], place: LatLng) => places.filter((other) => 
 
 function readPlace(raw: Raw): StoredPlace | null {
   if (!Number.isFinite(raw.lat) || !Number.isFinite(raw.lng)) return null;
-  const [label, accountId] = [text(raw.label) || undefined, text(raw.accountId) || undefined];
+  const label = text(raw.label) || undefined;
+  const accountId = text(raw.accountId) || undefined;
   return { ...raw, lat: number(raw.lat), lng: number(raw.lng), name: text(raw.name), label, accountId };
 }
 

@@ -45,7 +45,8 @@ export const routeGrantOf = (session: Session) => (showsRoute(session) ? validGr
 export function routeGrantsByRoute(sessions: unknown) {
   const grants = new Map<string, string>();
   for (const session of records(sessions)) {
-    const [routeId, grant] = [text(session.routeId), routeGrantOf(session)];
+    const routeId = text(session.routeId);
+    const grant = routeGrantOf(session);
     if (grant && !grants.has(routeId)) grants.set(routeId, grant);
   }
   return grants;

@@ -52,7 +52,8 @@ export function withShift(zone: PrivacyZone): PrivacyZone {
   const { shift, radiusM } = zone;
   const farthest = MAX_SHIFT * radiusM;
   if (shift && Math.hypot(shift.east, shift.north) <= farthest) return zone;
-  const [angle, distance] = [2 * Math.PI * Math.random(), farthest * Math.sqrt(Math.random())];
+  const angle = 2 * Math.PI * Math.random();
+  const distance = farthest * Math.sqrt(Math.random());
   return { ...zone, shift: { east: distance * Math.cos(angle), north: distance * Math.sin(angle) } };
 }
 

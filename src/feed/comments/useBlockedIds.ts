@@ -19,7 +19,8 @@ latestBlock.on(() => {
 });
 
 async function readBlockedIds(): Promise<void> {
-  const [viewer, change] = [activeSub(), latestBlock.get()];
+  const viewer = activeSub();
+  const change = latestBlock.get();
   const found = await listBlocked().catch(() => null);
   if (!found || activeSub() !== viewer) return;
   if (latestBlock.get() !== change) return readBlockedIds(); // the response may lack the latest change

@@ -13,7 +13,9 @@ const initial = (name: string) => Array.from(name)[0]?.toUpperCase() ?? "";
 export function ownForumsOf(garage: readonly Car[]) {
   const forums = new Map<string, OwnForum>();
   for (const { id, ...car } of garage) {
-    const [year, make, model] = [word(car.year), word(car.make), word(car.model)];
+    const year = word(car.year);
+    const make = word(car.make);
+    const model = word(car.model);
     const name = carName({ year, make, model });
     if (name && !forums.has(name)) {
       forums.set(name, { name, tag: initial(make) + initial(model) || "ZV", vehicleId: id });

@@ -88,7 +88,8 @@ export function wovenPages(
   lastRead?: string,
 ) {
   const first = new Set(items.slice(0, firstPageSize).map(({ id }) => id));
-  const [woven, later] = [shown.filter(({ id }) => first.has(id)), shown.filter(({ id }) => !first.has(id))];
+  const woven = shown.filter(({ id }) => first.has(id));
+  const later = shown.filter(({ id }) => !first.has(id));
   const read = shown.findIndex(({ id }) => id === lastRead) + 1;
   return [...weave(woven, shops, listings, read), ...later.map(postRow)];
 }

@@ -31,7 +31,8 @@ function rowsOf<T>(body: unknown, kind: string, read: (row: Raw) => T | null) {
 
 export const toMakes = (body: unknown) =>
   rowsOf(body, "makes", (row): CatalogMake | null => {
-    const [id, name] = [String(row.id || row.makeId || ""), text(row.name)];
+    const id = String(row.id || row.makeId || "");
+    const name = text(row.name);
     if (!id || !name) return null;
     return {
       id,
@@ -44,7 +45,8 @@ export const toMakes = (body: unknown) =>
 
 export const toModels = (body: unknown, makeId: string) =>
   rowsOf(body, "models", ({ years, trims, ...row }): CatalogModel | null => {
-    const [id, name] = [String(row.id || row.modelId || ""), text(row.name)];
+    const id = String(row.id || row.modelId || "");
+    const name = text(row.name);
     if (!id || !name) return null;
     return {
       id,

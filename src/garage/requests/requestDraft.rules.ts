@@ -48,13 +48,11 @@ export function validateDraft(
     const most = REQUEST_LIMITS[`${field}Max`];
     if (draft[field].trim().length > most) errors[field] = `Keep the ${field} to ${most} characters.`;
   }
-  const [make, model, year, trim, note] = [
-    draft.make.trim(),
-    draft.model.trim(),
-    draft.year.trim(),
-    draft.trim.trim(),
-    draft.note.trim(),
-  ];
+  const make = draft.make.trim();
+  const model = draft.model.trim();
+  const year = draft.year.trim();
+  const trim = draft.trim.trim();
+  const note = draft.note.trim();
   if (!make) errors.make = "Enter the make.";
   if (!model) errors.model = "Enter the model.";
 
@@ -93,7 +91,8 @@ type FailedSearch = {
 };
 
 function searchedCar({ picker, search, makeName, catalogMakes }: FailedSearch) {
-  const [words, chosenMake] = [oneLine(search), oneLine(makeName)];
+  const words = oneLine(search);
+  const chosenMake = oneLine(makeName);
   if (picker === "model") return { make: chosenMake, model: afterPrefix(words, chosenMake) ?? words };
   if (!words) return { make: chosenMake };
   const longestFirst = catalogMakes.map(oneLine).sort((a, b) => b.length - a.length);

@@ -53,12 +53,10 @@ export const signedOutFailure = (): RequestFailure => ({ reason: "signed-out", m
 
 export function parseCatalogRequest(value: unknown): CatalogRequest | null {
   const raw = record(value);
-  const [key, make, model, createdAt] = [
-    trimmed(raw.key),
-    trimmed(raw.make),
-    trimmed(raw.model),
-    trimmed(raw.createdAt),
-  ];
+  const key = trimmed(raw.key);
+  const make = trimmed(raw.make);
+  const model = trimmed(raw.model);
+  const createdAt = trimmed(raw.createdAt);
   const status = CATALOG_REQUEST_STATUSES.find((status) => status === raw.status);
   if (!key || !make || !model || !createdAt || !status) return null;
   return {
@@ -92,7 +90,8 @@ export function readSubmitResponse(status: number, body: unknown): SendResult {
   const { code, data, details } = record(body);
   if (status === 409 && code === ALREADY_IN_CATALOG) {
     const [match = null] = list([data, details, body], (named): CatalogMatch | null => {
-      const [makeId, modelId] = [trimmed(named.makeId), trimmed(named.modelId)];
+      const makeId = trimmed(named.makeId);
+      const modelId = trimmed(named.modelId);
       return makeId && modelId
         ? { makeId, modelId, makeName: trimmed(named.makeName), modelName: trimmed(named.modelName) }
         : null;

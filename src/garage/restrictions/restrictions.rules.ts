@@ -111,7 +111,8 @@ function yearLabel({ yearFrom, yearTo }: RestrictionRule) {
 }
 
 export function describeRule(rule: RestrictionRule) {
-  const [make, model] = [oneLine(rule.make), oneLine(rule.model)];
+  const make = oneLine(rule.make);
+  const model = oneLine(rule.model);
   return `${model ? `${make} ${model}` : `any ${make}`}${yearLabel(rule)}`;
 }
 

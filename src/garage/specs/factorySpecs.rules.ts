@@ -76,7 +76,9 @@ export function toFactorySpecs({ modelSlug, year, spec, resolvedBy, coverage }: 
 
 export function specKeyOf(car: Raw): SpecKey | null {
   const names = carNames(car);
-  const [make, model, year] = [slugForCar(names.make), slugForCar(names.model), Number(car.year)];
+  const make = slugForCar(names.make);
+  const model = slugForCar(names.model);
+  const year = Number(car.year);
   return make && model && year && Number.isInteger(year)
     ? { modelSlug: `${make}-${model}`, year, trim: text(car.trim) }
     : null;

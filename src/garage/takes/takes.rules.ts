@@ -26,12 +26,14 @@ export const topicLabel = (key: string) => TOPICS.find((topic) => topic.key === 
 export function yearSpan(years: readonly unknown[] | null | undefined) {
   const whole = (years ?? []).flatMap((year) => numeric(year) ?? []).filter(Number.isInteger);
   if (!whole.length) return "";
-  const [first, last] = [Math.min(...whole), Math.max(...whole)];
+  const first = Math.min(...whole);
+  const last = Math.max(...whole);
   return first === last ? `${first}` : `${first}–${last}`;
 }
 
 export function issueDistance(issue: { atKm?: unknown; atMiles?: unknown } | null | undefined) {
-  const [km, miles] = [numeric(issue?.atKm), numeric(issue?.atMiles)];
+  const km = numeric(issue?.atKm);
+  const miles = numeric(issue?.atMiles);
   if (km !== null) return `at ${groupDigits(km)} km`;
   return miles === null ? null : `at ${groupDigits(miles)} mi`;
 }

@@ -30,7 +30,8 @@ export function statedHorsepower(car: unknown) {
 
 export function zvIndexBody(value: unknown): ZvIndexRequest | null {
   const car = record(value);
-  const [make, model] = [nameOf(car.make).trim(), nameOf(car.model).trim()];
+  const make = nameOf(car.make).trim();
+  const model = nameOf(car.model).trim();
   if (!make || !model) return null;
   const hasYear = car.year != null && car.year !== "" && Number.isInteger(Number(car.year));
   const horsepower = statedHorsepower(car);

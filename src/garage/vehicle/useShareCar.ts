@@ -24,7 +24,8 @@ export function useShareCar(car: Vehicle, ownerId: string | undefined, context: 
 
   return async () => {
     if (sharing.current) return;
-    const [item, url] = [carSendItem(car, context), listingUrl(car)];
+    const item = carSendItem(car, context);
+    const url = listingUrl(car);
     if (item && url) return sendSheet.open({ item, url, title: `${carName(car, "A car")} for sale` });
 
     sharing.current = true;

@@ -99,7 +99,8 @@ export function createAnalyticsCore({
       if (!to) return;
       if (mode === "restore") {
         next("reset", async () => {
-          const [known, anonymous] = [await to.distinctId(), await to.anonymousId()];
+          const known = await to.distinctId();
+          const anonymous = await to.anonymousId();
           if (known && anonymous && known !== anonymous && known !== sub) await to.reset();
         });
       } else if (before || !sub) {

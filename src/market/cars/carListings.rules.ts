@@ -111,7 +111,8 @@ export function vehiclePriceLabel(price: unknown, priceMode?: unknown) {
 
 export function carCardTitle(car: unknown) {
   const raw = record(car);
-  const [model, trim] = [trimmed(raw.model), trimmed(raw.trim)];
+  const model = trimmed(raw.model);
+  const trim = trimmed(raw.trim);
   const repeatsModel = model && trim && ` ${model}`.toLowerCase().endsWith(` ${trim.toLowerCase()}`);
   return [positive(raw.year), trimmed(raw.make), model, !repeatsModel && trim].filter(Boolean).join(" ") || "Vehicle";
 }

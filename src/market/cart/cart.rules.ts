@@ -21,7 +21,8 @@ export const readCartLine = ({ itemId, quantity, item }: Raw): CartLine | null =
   itemId ? { itemId: String(itemId), quantity: amountOf(quantity), item: record(item) } : null;
 
 export function lineSeller({ item }: CartLine) {
-  const [info, seller] = [record(item.sellerInfo), record(item.seller)];
+  const info = record(item.sellerInfo);
+  const seller = record(item.seller);
   const name = text(info.displayName) || text(info.username) || text(seller.name) || "Seller";
   return { id: String(item.sellerId || name), name, verified: Boolean(info.verified ?? seller.verified) };
 }

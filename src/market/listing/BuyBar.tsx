@@ -126,7 +126,8 @@ function useOffer({ listing, onSellerGone }: Props) {
       onDone: ({ wasUpdated }) => {
         setOpen(false);
         setTyped("");
-        const [amount, seller] = [`$${Math.round(offerAmount)}`, listingSellerName(listing)];
+        const amount = `$${Math.round(offerAmount)}`;
+        const seller = listingSellerName(listing);
         toast(wasUpdated ? `Offer updated to ${amount} for ${seller}` : `Offer of ${amount} sent to ${seller}`);
       },
       onError: (message, failure) => {

@@ -68,11 +68,9 @@ export function InvitePeopleTab({ people, query, onQuery }: Props) {
 
 function CandidateRow({ person, people }: { person: InviteCandidate; people: PeopleInvites }) {
   const { userId, name, handle, avatar, relation } = person;
-  const [picked, locked, status] = [
-    people.pickedIds.includes(userId),
-    people.isLocked(userId),
-    people.statuses[userId],
-  ];
+  const picked = people.pickedIds.includes(userId);
+  const locked = people.isLocked(userId);
+  const status = people.statuses[userId];
   const refused = !!status && status !== "invited";
 
   return (

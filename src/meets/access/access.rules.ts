@@ -89,7 +89,8 @@ export const shareGrantFromBody = (answer: unknown) =>
 /** A link to another site is replaced by one to our own. */
 export function parseInviteLink(answer: unknown, meetId: string): InviteLink | null {
   const link = record(dataOf(answer).link);
-  const [token, url] = [matching(INVITE_TOKEN_RE, link.token), text(link.url)];
+  const token = matching(INVITE_TOKEN_RE, link.token);
+  const url = text(link.url);
   if (!token) return null;
   return {
     token,
@@ -115,7 +116,9 @@ export const parseMeetInvitees = (answer: unknown): MeetInvitee[] =>
 
 export const parseJoinRequests = (answer: unknown): JoinRequest[] =>
   records(record(answer).requests).flatMap((request) => {
-    const [userId, handle, status] = [text(request.userId), text(request.handle), joinStatusOf(request.status)];
+    const userId = text(request.userId);
+    const handle = text(request.handle);
+    const status = joinStatusOf(request.status);
     if (!userId || !status) return [];
     return {
       userId,

@@ -36,7 +36,9 @@ import {
 /** The form for applying to a meet as a driver, a vendor or a sponsor. */
 export function ApplyToMeet() {
   const params = useLocalSearchParams();
-  const [id, kind, share] = [readId(params.id), readApplyKind(params.kind), readId(params.share)];
+  const id = readId(params.id);
+  const kind = readApplyKind(params.kind);
+  const share = readId(params.share);
   const { data: meet, loading } = useLoad(() => getMeet(id, share), [id, share]);
   return (
     <Page title={APPLY_WORDS[kind].title} scroll>

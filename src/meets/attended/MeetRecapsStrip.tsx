@@ -42,7 +42,9 @@ export function MeetRecapsStrip({ recaps: { data = [], loading, failed, reload }
 
 function RecapTile({ recap }: { recap: MeetRecapItem }) {
   const { photos } = recap;
-  const [isMine, name, night] = [recap.isMine === true, recapAuthorName(recap), recapNightLabel(recap.night)];
+  const isMine = recap.isMine === true;
+  const name = recapAuthorName(recap);
+  const night = recapNightLabel(recap.night);
 
   function open() {
     cachePost(recap);

@@ -50,7 +50,8 @@ export const cleanDates = (value: unknown) =>
 
 export function attendedCountOf(value: unknown): AttendedCount {
   const raw = record(value);
-  const [count, verified] = [wholeOrNull(raw.count), wholeOrNull(raw.verified)];
+  const count = wholeOrNull(raw.count);
+  const verified = wholeOrNull(raw.verified);
   return { count, hidden: raw.hidden === true || count === null, ...(verified !== null && { verified }) };
 }
 

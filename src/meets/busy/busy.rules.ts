@@ -50,7 +50,8 @@ export const goingLine = (count: unknown, over = false) =>
 
 /** "5 here now · Usually ~40 verified · 23 going" */
 export function busyDetailLine(busy: MaybeBusy, over = false) {
-  const [here, typical] = [liveHereOf(busy), number(busy?.typicalVerified)];
+  const here = liveHereOf(busy);
+  const typical = number(busy?.typicalVerified);
   const parts = [!over && here && `${here} here now`, typical > 0 && `Usually ~${typical} verified`];
   return dotted(...parts, goingLine(busy?.going, over));
 }

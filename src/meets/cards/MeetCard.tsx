@@ -124,7 +124,9 @@ function Line({ icon, words, accent = false }: { icon: IconName; words: string; 
 }
 
 function Notes({ meet }: { meet: Meet }) {
-  const [mix, cars, category] = [cardMixText(meet), carCountText(meet), meetCategory(meet)];
+  const mix = cardMixText(meet);
+  const cars = carCountText(meet);
+  const category = meetCategory(meet);
   return (
     <LightView style={styles.notes}>
       {mix || cars ? (

@@ -29,7 +29,8 @@ export type MeetHost = { name: string; handle: string; avatar: string | null };
 
 /** The meet's organizer page, else the member who hosts it, else its club. */
 export function hostOf({ hostProfile, organizer, hostClubName }: MeetFields): MeetHost {
-  const [page, member] = [record(hostProfile), record(organizer)];
+  const page = record(hostProfile);
+  const member = record(organizer);
   const named = (name: string, { username, avatar }: typeof page) =>
     name || text(username)
       ? { name: name || `@${text(username)}`, handle: text(username), avatar: text(avatar) || null }

@@ -18,7 +18,8 @@ import { carKey, MeetCarRow } from "./MeetCarRow";
 
 export function MeetCarsScreen() {
   const params = useLocalSearchParams();
-  const [id, share] = [readId(params.id), shareGrantParam(params.share)];
+  const id = readId(params.id);
+  const share = shareGrantParam(params.share);
   const load = useLoad(() => loadMeet(id, share), [id, share]);
   const meet = load.data;
   const cars = attendingCarsOf(meet);

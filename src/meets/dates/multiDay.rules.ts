@@ -95,10 +95,12 @@ export const dayLabel = (day: Dated) => (dateOf(day) ? `${weekday(day)} ${monthD
 
 /** "Jan 3–5", "Jan 30 – Feb 2", "Dec 30, 2026 – Jan 2, 2027". */
 export function dateRangeLabel(days: readonly Dated[]) {
-  const [first, last] = [days[0], days.at(-1)];
+  const first = days[0];
+  const last = days.at(-1);
   if (!first || !last) return "";
   if (first.date === last.date) return monthDay(first);
-  const [from, to] = [dateOf(first), dateOf(last)];
+  const from = dateOf(first);
+  const to = dateOf(last);
   const withYear = [from, to].some((date) => date !== null && isOtherYear(date));
   if (from && to && from.slice(0, 7) === to.slice(0, 7)) {
     return `${monthDay(first, false)}–${Number(to.slice(8))}${withYear ? `, ${to.slice(0, 4)}` : ""}`;
@@ -110,7 +112,8 @@ export const fmtTime = fmt12;
 
 /** "7:00–9:00 PM", "11:00 AM–1:00 PM". */
 export function fmtRange(start: string | null | undefined, end?: string | null) {
-  const [from, to] = [fmtTime(start), fmtTime(end)];
+  const from = fmtTime(start);
+  const to = fmtTime(end);
   if (!from || !to) return from;
   const sharesHalf = /[AP]M$/.test(from) && from.slice(-2) === to.slice(-2);
   return `${sharesHalf ? from.slice(0, -3) : from}–${to}`;

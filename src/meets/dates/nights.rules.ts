@@ -46,7 +46,8 @@ export function hasDayChoice(meet: MaybeMeet) {
 /** In the service's order. */
 export const nightsOf = (meet: MaybeMeet) =>
   list<MeetNight>(meet?.nights, (night) => {
-    const [date, title] = [ymd(night.date), trimmed(night.title)];
+    const date = ymd(night.date);
+    const title = trimmed(night.title);
     if (!date) return null;
     return {
       date,

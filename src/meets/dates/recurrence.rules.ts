@@ -35,7 +35,8 @@ export type MeetDateEntry = { date: string; startTime?: string; endTime?: string
 const byDate = (a: { date: string }, b: { date: string }) => Number(a.date > b.date) - Number(a.date < b.date);
 
 function withTimes(date: string, times: { startTime?: unknown; endTime?: unknown }): MeetDateEntry {
-  const [startTime, endTime] = [hhmm(times.startTime), hhmm(times.endTime)];
+  const startTime = hhmm(times.startTime);
+  const endTime = hhmm(times.endTime);
   return { date, ...(startTime && { startTime }), ...(endTime && { endTime }) };
 }
 

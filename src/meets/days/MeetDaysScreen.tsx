@@ -34,7 +34,9 @@ import { useDayPicker } from "./useDayPicker";
 /** Lets a member choose, change or cancel the days on which they attend a meet. */
 export function MeetDaysScreen() {
   const params = useLocalSearchParams();
-  const [id, mode, share] = [readId(params.id), pickModeOf(params.mode), shareGrantParam(params.share)];
+  const id = readId(params.id);
+  const mode = pickModeOf(params.mode);
+  const share = shareGrantParam(params.share);
   const signedIn = useMembersOnly();
   const load = useLoad(async () => (signedIn ? getMeet(id, share) : null), [signedIn, id, share]);
   const meet = load.data;

@@ -71,7 +71,9 @@ function tagOf(mode: PickMode, isMine: boolean, isTicked: boolean, isFull: boole
 export function dayRows(meet: Meet, mode: PickMode, ticked: readonly string[]): DayRow[] {
   const mine = myNights(meet);
   return datesOffered(meet, mode).map(({ date, night }) => {
-    const [isMine, isTicked, isFull] = [mine.includes(date), ticked.includes(date), night?.isFull === true];
+    const isMine = mine.includes(date);
+    const isTicked = ticked.includes(date);
+    const isFull = night?.isFull === true;
     const locked = mode === "going" && isMine;
     const words = night ? nightRowLabel(night) : { day: shortDay(date), detail: time12(meet.startTime) };
     return { date, ...words, isFull, locked, checked: isTicked || locked, tag: tagOf(mode, isMine, isTicked, isFull) };

@@ -21,7 +21,8 @@ export function DayStrip({ days, from = "", to = from, onPick }: Props) {
       ItemSeparatorComponent={<View style={styles.gap} />}
       contentContainerStyle={styles.days}
       renderItem={({ item: { iso, dow, num } }) => {
-        const [inRange, isEnd] = [iso >= from && iso <= to, iso === from || iso === to];
+        const inRange = iso >= from && iso <= to;
+        const isEnd = iso === from || iso === to;
         const ink = isEnd && styles.white;
         return (
           <Tappable

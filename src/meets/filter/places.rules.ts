@@ -35,7 +35,8 @@ export const countryOf = (value: unknown) =>
   Object.entries(ALIASES).find(([, names]) => names.includes(placeKey(value)))?.[0] ?? titleCase(value);
 
 function regionIn(country: string, state: string) {
-  const [code, key] = [state.toUpperCase().replaceAll(".", ""), placeKey(state)];
+  const code = state.toUpperCase().replaceAll(".", "");
+  const key = placeKey(state);
   return REGIONS.get(country)?.find(([short, name]) => short === code || name.toLowerCase() === key)?.[1];
 }
 

@@ -75,7 +75,8 @@ function readWhen(raw: Record<string, unknown>, todayKey = ""): When {
 
 /** With `todayKey`, a date range in the past is removed. */
 export function normalizeMeetFilters(stored: unknown, todayKey?: string): MeetFilterPrefs {
-  const [raw, defaults] = [record(stored), defaultMeetFilters()];
+  const raw = record(stored);
+  const defaults = defaultMeetFilters();
   return {
     radiusKm: raw.radiusKm === null ? null : (oneOf(RADIUS_STOPS_KM, raw.radiusKm) ?? defaults.radiusKm),
     place: readPlace(raw.place),

@@ -26,7 +26,8 @@ const degrees = (angle: number) => Number(((angle * 180) / Math.PI).toFixed(6));
 /** The points of a circle around `center`, starting in the north. The last point equals the first. */
 export function circleRing(center: LatLng, radiusKm: number, points = 64) {
   const reach = (radiusKm * 1000) / EARTH_RADIUS_M;
-  const [sinLat, cosLat] = [Math.sin(radians(center.lat)), Math.cos(radians(center.lat))];
+  const sinLat = Math.sin(radians(center.lat));
+  const cosLat = Math.cos(radians(center.lat));
   return Array.from({ length: points + 1 }, (_, index): LngLat => {
     const bearing = (2 * Math.PI * (index % points)) / points;
     const lat = Math.asin(sinLat * Math.cos(reach) + cosLat * Math.sin(reach) * Math.cos(bearing));
@@ -37,6 +38,7 @@ export function circleRing(center: LatLng, radiusKm: number, points = 64) {
 
 export function circleBounds(center: LatLng, radiusKm: number): { sw: LngLat; ne: LngLat } {
   const ring = circleRing(center, radiusKm, 32);
-  const [lngs, lats] = [ring.map(([lng]) => lng), ring.map(([, lat]) => lat)];
+  const lngs = ring.map(([lng]) => lng);
+  const lats = ring.map(([, lat]) => lat);
   return { sw: [Math.min(...lngs), Math.min(...lats)], ne: [Math.max(...lngs), Math.max(...lats)] };
 }

@@ -19,7 +19,8 @@ const attendeeFor = async (user: GoingRequest["user"]) => attendeeOf(user, await
 /** Joins or leaves on one date. Resolves to whether the member is going afterwards. */
 export async function sendPlain(request: GoingRequest, joining: boolean, signal: AbortSignal) {
   const { meet, user, waiver, answers, carId, joinWaitlist } = request;
-  const [attendee, date] = [await attendeeFor(user), attendanceDateOf(meet, joining)];
+  const attendee = await attendeeFor(user);
+  const date = attendanceDateOf(meet, joining);
   const cars = carId ? [carId] : null;
   return setAttending(meet.id, joining, attendee, date, waiver, answers, cars, { joinWaitlist, signal });
 }

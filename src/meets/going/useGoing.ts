@@ -57,7 +57,9 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
    */
   async function attempt(consent: Consent = {}): Promise<unknown> {
     const now = latest();
-    const [id, attending, dayChoice] = [now.meet.id, !!now.meet.isAttending, hasDayChoice(now.meet)];
+    const id = now.meet.id;
+    const attending = !!now.meet.isAttending;
+    const dayChoice = hasDayChoice(now.meet);
     if (now.busy) return;
     if (!user) return openSignIn();
     const pick = dayChoice ? intent.current.pick : undefined;

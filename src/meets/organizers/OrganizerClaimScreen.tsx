@@ -28,7 +28,8 @@ type Claimed = { id: string; name: string };
 /** Lets the real organizer ask to take over an unclaimed page. */
 export function OrganizerClaimScreen() {
   const params = useLocalSearchParams();
-  const [id, name] = [readId(params.id), text(params.name) || "this page"];
+  const id = readId(params.id);
+  const name = text(params.name) || "this page";
   const { ready, user } = useAuth();
   return (
     <Page title="Claim this page" scroll>

@@ -36,7 +36,8 @@ export function whenLine(meet: MeetFields, mostDates: number) {
 export function hoursLine(meet: MeetFields) {
   if (isMultiDay(meet)) return dayRangeLine(daysOf(meet).map(({ date }) => date));
   const { startTime, endTime } = nextTimes(meet);
-  const [start, end] = [fmt12(startTime), fmt12(endTime)];
+  const start = fmt12(startTime);
+  const end = fmt12(endTime);
   return start && `${start}${end && ` – ${end}`}${zoneTagOf(meet)}`;
 }
 

@@ -7,7 +7,8 @@ import type { MeetFields } from "../meet.rules";
 import { isLocationTBA, meetAddress, meetPlace } from "../place.rules";
 
 function pointOf(value: unknown) {
-  const [lat, lng] = [numeric(record(value).lat), numeric(record(value).lng)];
+  const lat = numeric(record(value).lat);
+  const lng = numeric(record(value).lng);
   return lat === null || lng === null ? null : { lat, lng };
 }
 

@@ -29,7 +29,8 @@ import {
 /** The form for writing or editing a review of a meet. */
 export function MeetReviewScreen() {
   const params = useLocalSearchParams();
-  const [meetId, reviewId] = [readId(params.meetId), readId(params.reviewId)];
+  const meetId = readId(params.meetId);
+  const reviewId = readId(params.reviewId);
   const [rating, setRating] = useState(isRating(Number(params.rating)) ? Number(params.rating) : 0);
   const [typed, setTyped] = useState(text(params.text));
   const [error, setError] = useState("");

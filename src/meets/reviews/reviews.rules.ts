@@ -27,7 +27,8 @@ export const firstMeetDay = (meet: ReviewedMeet) =>
 
 /** A weekly meet's date is always the next one, so it counts as started when it was created long enough ago. */
 export function meetHasStarted(meet: ReviewedMeet, today: string, nowMs = Date.now()) {
-  const [firstDay, day] = [firstMeetDay(meet), dayOf(today)];
+  const firstDay = firstMeetDay(meet);
+  const day = dayOf(today);
   if (!firstDay || !day || firstDay <= day) return true;
   if (!isWeeklyMeet(meet)) return false;
   const createdAt = Date.parse(text(meet?.createdAt));

@@ -146,10 +146,13 @@ export type TicketVehicle = {
 
 export function readTicketVehicle(value: unknown): TicketVehicle | null {
   const raw = record(value);
-  const [year, make, model] = [figure(raw.year), textOrAbsent(raw.make), textOrAbsent(raw.model)];
+  const year = figure(raw.year);
+  const make = textOrAbsent(raw.make);
+  const model = textOrAbsent(raw.model);
   const label = asText(raw.label) || [year, make, model].filter(Boolean).join(" ");
   if (!label) return null;
-  const [vehicleId, image] = [textOrAbsent(raw.vehicleId), textOrAbsent(raw.image)];
+  const vehicleId = textOrAbsent(raw.vehicleId);
+  const image = textOrAbsent(raw.image);
   return { year: year > 0 ? year : undefined, make, model, label, vehicleId, image };
 }
 

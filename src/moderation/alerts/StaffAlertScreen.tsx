@@ -15,7 +15,10 @@ const Skeleton = () => <SkeletonRows count={5} />;
 
 export function StaffAlertScreen() {
   const params = useLocalSearchParams();
-  const [id, title, body, url] = [first(params.id), first(params.title), first(params.body), first(params.url)];
+  const id = first(params.id);
+  const title = first(params.title);
+  const body = first(params.body);
+  const url = first(params.url);
   const { signedIn } = useAuth();
   const load = useLoad(() => loadStaffAlert({ id, title, body, url }), [id, title, body, url]);
   const reason = signedIn

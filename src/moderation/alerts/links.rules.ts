@@ -55,7 +55,8 @@ export type StaffAlertTarget = { type: keyof typeof TARGETS; id: string; handle?
 export function targetOf(raw: unknown): StaffAlertTarget | null {
   const target = record(raw);
   const type = oneOf(STAFF_ALERT_TARGET_TYPES, target.type);
-  const [id, handle] = [text(target.id), text(target.handle)];
+  const id = text(target.id);
+  const handle = text(target.handle);
   if (!type || !/^[\w.:~-]{1,128}$/.test(id)) return null;
   return /^[\w.-]{1,50}$/.test(handle) ? { type, id, handle } : { type, id };
 }

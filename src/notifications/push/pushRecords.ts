@@ -48,7 +48,8 @@ export function createPushUnregister({ keychain, deviceToken, remove }: PushUnre
   }
 
   async function noteRemoval(sub: string) {
-    const [pending, registered] = [await read(PENDING_UNREGISTER_KEY), await read(REGISTERED_KEY)];
+    const pending = await read(PENDING_UNREGISTER_KEY);
+    const registered = await read(REGISTERED_KEY);
     const token = pending.get(sub) ?? registered.get(sub) ?? (await deviceToken());
     if (token) await put(PENDING_UNREGISTER_KEY, sub, token).catch(ignore);
     return token;

@@ -33,7 +33,8 @@ const firstFit = <Entry extends CatalogMake>(entries: Entry[], ...ways: ((name: 
 
 /** Finds the catalog's make and model for typed names. Null also when the catalog can't be loaded. */
 export async function resolveMakeModel(typedMake: string, typedModel: string) {
-  const [wantedMake, wantedModel] = [normal(typedMake), normal(typedModel)];
+  const wantedMake = normal(typedMake);
+  const wantedModel = normal(typedModel);
   if (!wantedMake || !wantedModel) return null; // a name without letters or digits would match every entry
 
   const make = firstFit(

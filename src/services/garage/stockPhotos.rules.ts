@@ -29,7 +29,9 @@ const slug = (name?: Named) =>
 
 /** The key of a car's stock photo. Null when make, model or year is missing. */
 export function stockPhotoKey({ makeName, make, modelName, model, year }: PicturedCar) {
-  const [of, kind, when] = [slug(makeName || make), slug(modelName || model), Number(year || Number.NaN)];
+  const of = slug(makeName || make);
+  const kind = slug(modelName || model);
+  const when = Number(year || Number.NaN);
   return of && kind && Number.isInteger(when) && when >= 1900 && when <= 2100 ? `${of}-${kind}@${when}` : null;
 }
 

@@ -32,7 +32,8 @@ export async function createPaymentIntent(order: NewPurchase, signal?: AbortSign
     notFoundIsListing: !lines.length,
     signal,
   });
-  const [clientSecret, paymentIntentId] = [text(body.clientSecret), text(body.paymentIntentId)];
+  const clientSecret = text(body.clientSecret);
+  const paymentIntentId = text(body.paymentIntentId);
   if (!clientSecret || !paymentIntentId) throw new ServiceError(CHECKOUT_UNAVAILABLE);
   const breakdown = isRecord(body.breakdown) ? body.breakdown : { subtotal: 0, shipping: 0, tax: 0, total: 0 };
   return { clientSecret, paymentIntentId, breakdown };

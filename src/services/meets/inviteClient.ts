@@ -28,7 +28,8 @@ export class MeetInviteError extends ServiceError {
 }
 
 function failure(code: string, status: number | null = null, body: unknown = null) {
-  const [reason, clubName] = [text(record(body).reason) || null, text(record(body).clubName) || null];
+  const reason = text(record(body).reason) || null;
+  const clubName = text(record(body).clubName) || null;
   return new MeetInviteError(inviteErrorWords(code, { reason, clubName }), status, code, reason, clubName);
 }
 

@@ -45,7 +45,9 @@ export async function confirmCompletion(jobId: string, rating: number, reviewTex
 /** The new car's id; null when the catalog doesn't know the car or it wasn't saved. */
 export async function addJobCarToGarage(job: ServiceJob) {
   const vehicle = record(job.vehicle);
-  const [make, model, year] = [text(vehicle.make).trim(), text(vehicle.model).trim(), Number(vehicle.year)];
+  const make = text(vehicle.make).trim();
+  const model = text(vehicle.model).trim();
+  const year = Number(vehicle.year);
   if (!make || !model || !Number.isFinite(year) || year <= 0) return null;
   const match = await resolveMakeModel(make, model).catch(() => null);
   if (!match) return null;

@@ -53,7 +53,8 @@ export const isTooSoonError = (error: unknown): error is TooSoonError => record(
 export const isOwnShopError = (error: unknown): error is OwnShopError => record(error).code === "OWN_SHOP";
 
 function refusalOf({ status, body }: Answer) {
-  const [existing, words] = [record(body.existing), text(body.error)];
+  const existing = record(body.existing);
+  const words = text(body.error);
   if (status === 409 && body.code === "DUPLICATE" && existing.id) return new DuplicateShopError(existing, words);
   if (status === 429 || body.code === "TOO_SOON") {
     const takeId = existing.id ?? body.takeId ?? body.existingTakeId;

@@ -49,13 +49,15 @@ export function meetWhen(facts: Raw, locale?: string) {
 }
 
 function durationLabel(totalMinutes: number) {
-  const [hours, minutes] = [Math.floor(totalMinutes / 60), totalMinutes % 60];
+  const hours = Math.floor(totalMinutes / 60);
+  const minutes = totalMinutes % 60;
   if (hours === 0) return `${minutes} min`;
   return minutes ? `${hours} h ${minutes} min` : `${hours} h`;
 }
 
 export function routeLine(facts: Raw) {
-  const [km, minutes] = [amountOf(facts.distanceKm), amountOf(facts.durationMin)];
+  const km = amountOf(facts.distanceKm);
+  const minutes = amountOf(facts.durationMin);
   return dotted(
     km > 0 && `${km < 10 ? oneDecimal(km) : Math.round(km)} km`,
     minutes > 0 && durationLabel(Math.round(minutes)),
@@ -63,7 +65,8 @@ export function routeLine(facts: Raw) {
 }
 
 function shopLine({ rating, reviewCount, rep }: Raw) {
-  const [stars, reviews] = [numeric(rating), amountOf(reviewCount)];
+  const stars = numeric(rating);
+  const reviews = amountOf(reviewCount);
   const [score, members] = isRecord(rep) ? [Math.round(amountOf(rep.score)), amountOf(rep.members)] : [0, 0];
   return dotted(
     reviews > 0 && stars !== null && `★ ${oneDecimal(stars)} (${groupDigits(reviews)})`,

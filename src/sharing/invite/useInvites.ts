@@ -139,7 +139,8 @@ export function useInvites(options: Options) {
   }
 
   function noteFor(recipient: Recipient): RowNote | null {
-    const [status, mark] = [statuses[recipient.key], markOf?.(recipient)];
+    const status = statuses[recipient.key];
+    const mark = markOf?.(recipient);
     if (status) return { text: INVITE_ROW_WORDS[status], tone: inviteTone(status) };
     return mark ? { text: mark, tone: "muted" } : null;
   }

@@ -49,7 +49,8 @@ export function SearchResults({ query, tab, follows, onTab, onOpen }: Props) {
     }
     const { hit } = row;
     if (hit.kind !== "person") return <HitRow hit={hit} onOpen={onOpen} />;
-    const [following, busy] = [follows.isFollowing(hit), follows.isBusy(hit)];
+    const following = follows.isFollowing(hit);
+    const busy = follows.isBusy(hit);
     return <PersonHitRow {...{ hit, onOpen, following, busy }} onFollow={follows.flip} />;
   }
 

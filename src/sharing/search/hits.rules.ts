@@ -21,7 +21,9 @@ export const itemKey = (hit: SearchItem) => `${hit.kind}:${hit.kind === "car" ? 
 
 export function routeFor(hit: SearchItem) {
   const { kind } = hit;
-  const [id, username, modelSlug] = [idOf(hit), text(hit.username), text(hit.modelSlug)];
+  const id = idOf(hit);
+  const username = text(hit.username);
+  const modelSlug = text(hit.modelSlug);
   if (kind === "person") return username ? ({ pathname: "/member/[username]", params: { username } } as const) : null;
   if (kind === "car") return modelSlug ? ({ pathname: "/car/[modelSlug]", params: { modelSlug } } as const) : null;
   if (!id || !hasPage(kind)) return null;

@@ -18,7 +18,8 @@ export const NO_CAR = "Add a vehicle to your garage first — shops need to know
 /** The job to post, or the first problem with the draft. */
 export function checkJobDraft(draft: JobDraft, photos: { urls: string[]; uploading: boolean }): OpenJobInput | string {
   const { category, urgency, car } = draft;
-  const [title, issueDescription] = [draft.title.trim(), draft.description.trim()];
+  const title = draft.title.trim();
+  const issueDescription = draft.description.trim();
   if (!category) return "Pick what kind of job this is.";
   if (title.length < 5) return "Give it a short title shops can scan.";
   if (issueDescription.length < 15) return "Say a bit more — what it does, when it started.";

@@ -61,8 +61,12 @@ export function BookingsScreen() {
 }
 
 function BookingCard({ booking }: { booking: Booking }) {
-  const [shop, service, shopId] = [bookingShop(booking), bookingService(booking), bookingShopId(booking)];
-  const [vehicle, price, isPast] = [jobVehicle(booking), bookingPrice(booking), bookingIsPast(booking)];
+  const shop = bookingShop(booking);
+  const service = bookingService(booking);
+  const shopId = bookingShopId(booking);
+  const vehicle = jobVehicle(booking);
+  const price = bookingPrice(booking);
+  const isPast = bookingIsPast(booking);
   const review = () =>
     router.push({ pathname: "/review", params: { serviceId: String(booking.serviceId || shopId), shop, service } });
 

@@ -18,7 +18,8 @@ export function TakeNewScreen() {
   const params = useLocalSearchParams();
   const signedIn = useMembersOnly();
   const [picked, setPicked] = useState<ShopRepCard>();
-  const [shop, editId] = [readId(params.shop) || picked?.id, readId(params.edit)];
+  const shop = readId(params.shop) || picked?.id;
+  const editId = readId(params.edit);
 
   if (!signedIn)
     return (

@@ -7,7 +7,9 @@ export const canUseShopInbox = (booth: Raw | null | undefined) => booth?.status 
 
 export function toInboxThread(value: unknown) {
   const raw = record(value);
-  const [groupId, customer, last] = [trimmed(raw.groupId), record(raw.customer), record(raw.lastMessage)];
+  const groupId = trimmed(raw.groupId);
+  const customer = record(raw.customer);
+  const last = record(raw.lastMessage);
   if (!groupId) return null;
   return {
     groupId,

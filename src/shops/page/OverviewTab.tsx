@@ -27,7 +27,8 @@ const LABEL_GROUPS = [
 type Props = { shop: ServiceProvider; state: ShopState; onOpenTakes: () => void };
 
 export function OverviewTab({ shop, state, onOpenTakes, onSeeAllCars }: Props & { onSeeAllCars: () => void }) {
-  const [about, hours] = [aboutOf(shop), shopHours(shop)];
+  const about = aboutOf(shop);
+  const hours = shopHours(shop);
   return (
     <>
       {about ? <Words>{about}</Words> : null}

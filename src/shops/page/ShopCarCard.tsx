@@ -30,12 +30,10 @@ export function ShopCarCard({
   onPress: () => void;
 }) {
   const { primaryImageUrl: photo, imageCount } = car;
-  const [title, price, sub, badges] = [
-    carCardTitle(car),
-    vehiclePriceLabel(car.price, car.priceMode),
-    carCardSub(car),
-    carBadges(car),
-  ];
+  const title = carCardTitle(car);
+  const price = vehiclePriceLabel(car.price, car.priceMode);
+  const sub = carCardSub(car);
+  const badges = carBadges(car);
   return (
     <Tappable
       role="button"

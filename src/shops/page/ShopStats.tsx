@@ -14,7 +14,9 @@ import { scoreInk } from "../takes/stanceColors";
 type Props = { shop: ServiceProvider; rep: ShopRep | undefined; onOpenTakes: () => void };
 
 export function ShopStats({ shop, rep = normalizeRep(null), onOpenTakes }: Props) {
-  const [rating, reviews, replies] = [number(shop.rating), number(shop.reviewCount), text(shop.responseTime)];
+  const rating = number(shop.rating);
+  const reviews = number(shop.reviewCount);
+  const replies = text(shop.responseTime);
   const established = asText(shop.established);
   const { score, members, takeCount, recent } = rep;
   return (

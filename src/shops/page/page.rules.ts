@@ -55,7 +55,9 @@ export const bookingRoute = (shopId: string, service: Offering) => ({
 });
 
 export function contactsOf(shop: Raw) {
-  const [phone, email, website] = [trimmed(shop.phone), trimmed(shop.email), trimmed(shop.website)];
+  const phone = trimmed(shop.phone);
+  const email = trimmed(shop.email);
+  const website = trimmed(shop.website);
   const scheme = /^https?:\/\//i.exec(website)?.[0] ?? "";
   const contacts = [
     { title: "Call", icon: "call-outline", value: phone, url: `tel:${phone.replace(/\s/g, "")}` },

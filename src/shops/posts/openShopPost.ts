@@ -6,7 +6,8 @@ import { settings } from "@/settings";
 import { shopPostScreen, shopPostWebPath } from "./shopPosts.rules";
 
 export function openShopPost(post: FeedItem) {
-  const [screen, path] = [shopPostScreen(post), shopPostWebPath(post)];
+  const screen = shopPostScreen(post);
+  const path = shopPostWebPath(post);
   if (screen) {
     cachePost(post);
     router.push(screen);

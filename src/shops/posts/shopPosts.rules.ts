@@ -35,7 +35,8 @@ export function shopPostScreen(post: FeedItem) {
 }
 
 function readAuthor(raw: Raw) {
-  const [id, slug] = [text(raw.id), text(raw.slug) || null];
+  const id = text(raw.id);
+  const slug = text(raw.slug) || null;
   const boothId = text(raw.boothId) || id;
   return {
     kind: "booth",
@@ -70,12 +71,15 @@ export type ShopPost = NonNullable<ReturnType<typeof asShopPost>>;
 /** Null when the value isn't a post by a shop. */
 export function asShopPost(value: unknown) {
   const raw = record(value);
-  const [{ id }, by, stats] = [raw, record(raw.author), record(raw.stats)];
+  const { id } = raw;
+  const by = record(raw.author);
+  const stats = record(raw.stats);
   if (!isShopPost(raw) || !isShopPostId(id) || by.kind !== "booth" || !text(by.id)) return null;
   const author = readAuthor(by);
   const shop = readShop(raw.shop, author);
   const content = text(raw.content, text(raw.description));
-  const [likes, comments] = [count(raw.likeCount ?? stats.likes), count(raw.commentCount ?? stats.comments)];
+  const likes = count(raw.likeCount ?? stats.likes);
+  const comments = count(raw.commentCount ?? stats.comments);
   return {
     id,
     type: "shop_post",
@@ -128,7 +132,8 @@ export function shopPostSavedCard(post: Raw) {
 }
 
 export function shopPostReportTarget(post: FeedItem): ReportTarget {
-  const [author, shop] = [record(post.author), record(post.shop)];
+  const author = record(post.author);
+  const shop = record(post.shop);
   const content = text(post.content) || text(post.description);
   const images = Array.isArray(post.images) ? post.images : [];
   return {

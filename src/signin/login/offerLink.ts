@@ -23,7 +23,8 @@ export async function offerLink(fromSub: string, toast: (words: string) => void)
     const entry = accounts.find((account) => account.sub === one);
     return { sub: one, label: entry ? accountLabel(entry) : "this account" };
   };
-  const [from, own] = [named(fromSub), named(sub)];
+  const from = named(fromSub);
+  const own = named(sub);
   const { title, body, link, notNow } = linkPromptCopy(from.label, own.label);
   if (await confirmed(title, body, link, notNow)) await connect(from, own, toast);
 }

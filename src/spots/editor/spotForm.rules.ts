@@ -10,7 +10,8 @@ export const UNPLACED: Placing = { centre: { lat: 43.6532, lng: -79.3832 }, zoom
 export const placedAt = (pin: Point, zoom = 16): Placing => ({ centre: pin, zoom, pin });
 
 export function placingOfLink(latParam: unknown, lngParam: unknown) {
-  const [lat, lng] = [numeric(latParam), numeric(lngParam)];
+  const lat = numeric(latParam);
+  const lng = numeric(lngParam);
   if (lat === null || lng === null || Math.abs(lat) > 90 || Math.abs(lng) > 180) return null;
   return lat || lng ? placedAt({ lat, lng }) : null;
 }

@@ -28,7 +28,8 @@ export function captureDateFromPickerExif(exif: unknown): CaptureDate {
 const EXIF = [0x45, 0x78, 0x69, 0x66, 0, 0];
 // The marker, length and "Exif" precede the TIFF data. Offsets are relative to the start of that data.
 const HEADER = 10;
-const [LONG, ASCII] = [4, 2];
+const LONG = 4;
+const ASCII = 2;
 
 /** Builds the EXIF segment of a JPEG file with a capture date. Null when the date is invalid. */
 export function buildExifApp1({ dateTimeOriginal, offsetTimeOriginal }: CaptureDate) {

@@ -1,5 +1,8 @@
-const [ASCII, LONG, RATIONAL] = [2, 4, 5];
-const [EXIF_POINTER, GPS_POINTER] = [0x8769, 0x8825];
+const ASCII = 2;
+const LONG = 4;
+const RATIONAL = 5;
+const EXIF_POINTER = 0x8769;
+const GPS_POINTER = 0x8825;
 
 const TIME_TAGS = { 306: "DateTime", 36867: "DateTimeOriginal", 36881: "OffsetTimeOriginal" };
 const GPS_TAGS = { 1: "GPSLatitudeRef", 2: "GPSLatitude", 3: "GPSLongitudeRef", 4: "GPSLongitude" };
@@ -20,8 +23,10 @@ function readDirectory(tiff: DataView, start: number, little: boolean) {
   const values = new Map<number, string | number>();
   for (let n = 0; n < tiff.getUint16(start, little); n++) {
     const entry = start + 2 + 12 * n;
-    const [tag, type] = [tiff.getUint16(entry, little), tiff.getUint16(entry + 2, little)];
-    const [count, value] = [long(entry + 4), long(entry + 8)];
+    const tag = tiff.getUint16(entry, little);
+    const type = tiff.getUint16(entry + 2, little);
+    const count = long(entry + 4);
+    const value = long(entry + 8);
     if (type === LONG) values.set(tag, value);
     // A position has three fractions: degrees, minutes and seconds.
     if (type === RATIONAL && count === 3)

@@ -33,7 +33,8 @@ export function normalizeFraming(value: unknown): Framing {
 }
 
 export function sameFraming(one: unknown, other: unknown) {
-  const [a, b] = [normalizeFraming(one), normalizeFraming(other)];
+  const a = normalizeFraming(one);
+  const b = normalizeFraming(other);
   return a.x === b.x && a.y === b.y && a.zoom === b.zoom;
 }
 
@@ -112,7 +113,8 @@ export type Rect = { left: number; top: number; width: number; height: number };
 export function visibleRegion(boxAspect: number, aspect: number, framing: unknown): Rect {
   const { x, y, zoom } = normalizeFraming(framing);
   const drawn = drawnSize(boxAspect, 1, aspect, zoom);
-  const [width, height] = [boxAspect / drawn.width, 1 / drawn.height];
+  const width = boxAspect / drawn.width;
+  const height = 1 / drawn.height;
   return { left: (x / 100) * (1 - width), top: (y / 100) * (1 - height), width, height };
 }
 
@@ -128,7 +130,8 @@ export function dragFraming(
   const start = normalizeFraming(framing);
   if (!(aspect > 0 && boxWidth > 0 && boxHeight > 0)) return start;
   const drawn = drawnSize(boxWidth, boxHeight, aspect, start.zoom);
-  const [overX, overY] = [drawn.width - boxWidth, drawn.height - boxHeight];
+  const overX = drawn.width - boxWidth;
+  const overY = drawn.height - boxHeight;
   return normalizeFraming({
     x: overX > 0.5 ? start.x - (dx / overX) * 100 : start.x,
     y: overY > 0.5 ? start.y - (dy / overY) * 100 : start.y,
@@ -161,7 +164,8 @@ export const wheelZoom = (zoom: number, delta: number) =>
 /** The visible part of the picture in a box of this shape, in whole pixels. */
 export function framedCrop(pictureWidth: number, pictureHeight: number, framing: unknown, boxAspect: number) {
   const { left, top, width, height } = visibleRegion(boxAspect, pictureWidth / pictureHeight, framing);
-  const [originX, originY] = [Math.round(left * pictureWidth), Math.round(top * pictureHeight)];
+  const originX = Math.round(left * pictureWidth);
+  const originY = Math.round(top * pictureHeight);
   return {
     originX,
     originY,
@@ -172,7 +176,8 @@ export function framedCrop(pictureWidth: number, pictureHeight: number, framing:
 
 /** The visible square of the picture in a round avatar, in whole pixels. */
 export function avatarCropRect(pictureWidth: number, pictureHeight: number, framing: unknown) {
-  const [w, h] = [Math.max(1, Math.round(pictureWidth)), Math.max(1, Math.round(pictureHeight))];
+  const w = Math.max(1, Math.round(pictureWidth));
+  const h = Math.max(1, Math.round(pictureHeight));
   const region = visibleRegion(1, w / h, framing);
   const side = clamp(Math.round(Math.min(region.width * w, region.height * h)), 1, Math.min(w, h));
   return {

@@ -90,7 +90,8 @@ function thin(line: LngLat[]) {
 export function routePreviewUrl(points: Near[], width = 600, height = 360, line?: LngLat[] | null) {
   const route = line?.length ? line : points.filter(isPoint).map(({ lat, lng }): LngLat => [lng, lat]);
   const coordinates = thin(route);
-  const [first, last] = [coordinates[0], coordinates.at(-1)];
+  const first = coordinates[0];
+  const last = coordinates.at(-1);
   if (!first || !last) return null;
 
   const single = coordinates.length === 1;

@@ -10,7 +10,8 @@ const degrees = (value: unknown) =>
 
 /** Null for invalid coordinates, and for 0, 0, which stands for "unknown". */
 export function readPoint(latitude: unknown, longitude: unknown): Point | null {
-  const [lat, lng] = [degrees(latitude), degrees(longitude)];
+  const lat = degrees(latitude);
+  const lng = degrees(longitude);
   return Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && (lat !== 0 || lng !== 0) ? { lat, lng } : null;
 }
 

@@ -87,7 +87,8 @@ function isOtherHouse(feature: Raw, precision: string, query: string) {
 
 function addressOf(feature: Raw, precision: string) {
   if (precision === "poi") return cut(record(feature.properties).address, 300) || cut(feature.text, 200);
-  const [house, street] = [cut(feature.address, 300), cut(feature.text, 300)];
+  const house = cut(feature.address, 300);
+  const street = cut(feature.text, 300);
   return house && street && cut(`${house} ${street}`, 300);
 }
 

@@ -90,7 +90,8 @@ export function formatCalendarRange(
   now: Instant = Date.now(),
   separator = " – ",
 ) {
-  const [start, end] = [toDate(startValue, options.timeZone === "UTC"), toDate(endValue, options.timeZone === "UTC")];
+  const start = toDate(startValue, options.timeZone === "UTC");
+  const end = toDate(endValue, options.timeZone === "UTC");
   if (!start || !end) return formatCalendarDate(start ?? end, options, locale, now);
   const shown = rangeOptions(start, end, options, now);
   const texts = [start, end].map((date) => write(date, locale, shown));

@@ -75,7 +75,8 @@ export function datesLine(dates: readonly unknown[], max = 4) {
 /** "3 days · Sat Jun 7 to Mon Jun 9". Days that aren't consecutive are listed. */
 export function dayRangeLine(dates: readonly unknown[]) {
   const days = sortedDays(dates);
-  const [first, last] = [days[0], days.at(-1)];
+  const first = days[0];
+  const last = days.at(-1);
   if (!first || !last) return "";
   if (days.length === 1) return `1 day · ${shortDay(first)}`;
   const isRun = daysBetween(first, last) === days.length - 1;

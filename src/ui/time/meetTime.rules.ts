@@ -101,7 +101,8 @@ function readTime(value: unknown) {
 }
 
 function readWallClock(date: unknown, time: unknown) {
-  const [day, clock] = [readDate(date), readTime(time)];
+  const day = readDate(date);
+  const clock = readTime(time);
   if (!day || !clock) return null;
   const [year, month = 0, dayOfMonth = 0, hour, minute] = `${day}:${clock}`.split(/[-:]/).map(Number);
   const real = month >= 1 && month <= 12 && dayOfMonth >= 1 && dayOfMonth <= 31;
@@ -219,7 +220,8 @@ export function finalSlot(meet: MeetTimes) {
     const date = readDate(day.date) ?? readDate(meet.endDate);
     return date ? (finalSession(date, day.sessions) ?? slot(date)) : null;
   }
-  const [date, start] = [readDate(meet.date), readTime(meet.startTime)];
+  const date = readDate(meet.date);
+  const start = readTime(meet.startTime);
   return date ? slot(date, start, start && readTime(meet.endTime)) : null;
 }
 

@@ -48,7 +48,8 @@ export const marks = (world: World) =>
     .put("/muted-members", async (c) => {
       const { room, member } = c.var;
       const body = await readJson(c);
-      const [userId, muted] = [text(body.userId), body.muted === true];
+      const userId = text(body.userId);
+      const muted = body.muted === true;
       // Former members can be muted too: their messages are still in the group.
       const isHere = room.memberIds.includes(userId) || room.messages.some(({ authorId }) => authorId === userId);
       if (muted && (!room.isGroup || !isHere || userId === member.id)) {

@@ -146,7 +146,8 @@ function create(request: RootRequest) {
 
 /** Ignores the file name and folder that the app sends: uploads get names of their own. */
 async function uploadImage({ c, world, memberId, body }: RootRequest) {
-  const [type, bytes] = [text(body.fileType), Buffer.from(text(body.fileData), "base64")];
+  const type = text(body.fileType);
+  const bytes = Buffer.from(text(body.fileData), "base64");
   const isPhoto = type.startsWith("image/") && bytes.length > 0 && bytes.length <= MOST_PHOTO_BYTES;
   const fileUrl = isPhoto && (await storeFile(world, c.req.url, memberId, type, bytes));
   return fileUrl ? reply(c, { fileUrl }) : refuse(c, 400, "BAD_IMAGE", "That isn't a photo we can store.");

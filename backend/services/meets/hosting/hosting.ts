@@ -71,7 +71,8 @@ function edited(before: Meet, body: Raw): Refusal | Meet {
   if (refused) return refused;
   const reveal = readReveal(meet, body, before);
   if ("code" in reveal) return reveal;
-  const [going, waitlist] = [movePlaces(before, meet, meet.going), movePlaces(before, meet, meet.waitlist)];
+  const going = movePlaces(before, meet, meet.going);
+  const waitlist = movePlaces(before, meet, meet.waitlist);
   return { ...meet, ...reveal, going, waitlist };
 }
 

@@ -25,7 +25,8 @@ const optional = (value: unknown, most: number) => cut(value, most) || undefined
 type Point = { lat: number; lng: number };
 
 function pointOf(value: unknown) {
-  const [lat, lng] = [numeric(record(value).lat), numeric(record(value).lng)];
+  const lat = numeric(record(value).lat);
+  const lng = numeric(record(value).lng);
   return lat !== null && lng !== null && Math.abs(lat) <= 90 && Math.abs(lng) <= 180 ? { lat, lng } : undefined;
 }
 

@@ -32,7 +32,8 @@ import { RouteMenu } from "./RouteMenu";
 
 export function CruiseDetail() {
   const params = useLocalSearchParams();
-  const [id, grant] = [readId(params.id), text(params.grant) || null];
+  const id = readId(params.id);
+  const grant = text(params.grant) || null;
   const [cached] = useState(() => getCachedRoute(id));
   const load = useLoad<CruiseRoute | undefined>(async (shown) => (await findRoute(id, grant)) ?? shown, [id, grant]);
   useOnReturn(load.refresh);

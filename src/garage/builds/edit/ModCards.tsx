@@ -26,7 +26,8 @@ export const ModCards = ({ cards, update }: { cards: ModCard[]; update: Update }
 
 function PartCard({ card, update }: { card: ModCard; update: Update }) {
   const { key, mod } = card;
-  const [name, brand] = [text(mod.name), text(mod.brand)];
+  const name = text(mod.name);
+  const brand = text(mod.brand);
   const edit = (changed: (card: ModCard) => ModCard) =>
     update((cards) => cards.map((one) => (one.key === key ? changed(one) : one)));
   const editMod = (changed: (mod: Raw) => Raw) => edit((now) => ({ ...now, mod: changed(now.mod) }));

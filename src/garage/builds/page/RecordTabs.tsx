@@ -97,7 +97,10 @@ export function ModsTab({ build }: { build: Build }) {
 }
 
 function ModRow({ mod, href }: PartGroup["items"][number]) {
-  const [name, brand, notes, price] = [text(mod.name), text(mod.brand), text(mod.notes), priceOf(mod)];
+  const name = text(mod.name);
+  const brand = text(mod.brand);
+  const notes = text(mod.notes);
+  const price = priceOf(mod);
   const maker = dotted(brand, text(mod.partNumber));
   const content = (
     <>

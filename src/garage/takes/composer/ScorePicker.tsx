@@ -27,7 +27,8 @@ export function ScorePicker({ value, onChange }: { value: number | null; onChang
       </View>
       <View role="radiogroup" aria-label="Score" style={styles.cells}>
         {SCORES.map((score) => {
-          const [tint, picked] = [scoreTint(score), score === value];
+          const tint = scoreTint(score);
+          const picked = score === value;
           return (
             <Tappable
               key={score}

@@ -18,7 +18,9 @@ export type TakeForm = {
 };
 
 export function carOfParams(params: Record<string, unknown>): TakeCar | null {
-  const [make, model, year] = [text(params.make), text(params.model), Number.parseInt(text(params.year), 10)];
+  const make = text(params.make);
+  const model = text(params.model);
+  const year = Number.parseInt(text(params.year), 10);
   return make && model && Number.isFinite(year) ? { make, model, year } : null;
 }
 

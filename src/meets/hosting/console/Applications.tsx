@@ -27,7 +27,8 @@ export function Applications({ meet, loads, board, onBoard }: Props) {
 
   async function decide(application: MeetApplication, decision: Decision) {
     const { id } = application;
-    const [name, approves] = [nameOf(application) || "this application", decision === "approve"];
+    const name = nameOf(application) || "this application";
+    const approves = decision === "approve";
     const warning = "They’ll be told their application wasn’t accepted.";
     if (!approves && !(await confirmed(`Turn down ${name}?`, warning, destructive("Turn down"), "Keep it pending")))
       return;

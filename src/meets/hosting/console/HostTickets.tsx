@@ -121,7 +121,8 @@ type RowProps = {
 
 function TicketRow({ ticket, busy, disabled, onRefund }: RowProps) {
   const { holderName, ticketNumber, tierName, price = 0 } = ticket;
-  const [check, status] = [refundCheck(ticket), ticketStatusLabel(ticket)];
+  const check = refundCheck(ticket);
+  const status = ticketStatusLabel(ticket);
   return (
     <View style={layout.entry}>
       <Avatar uri={ticket.holderAvatar} size={30} />

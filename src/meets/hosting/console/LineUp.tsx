@@ -28,7 +28,9 @@ export function LineUp({ days, list }: { days: EventDay[]; list: Loaded<EventTic
   const { byDay, tickets } = list.data;
   const { pass, unassigned } = byDay;
   const bucket = chosen ?? days[0]?.id ?? "";
-  const [counts, day, isPass] = [byDay[bucket], days.find(({ id }) => id === bucket), bucket === "pass"];
+  const counts = byDay[bucket];
+  const day = days.find(({ id }) => id === bucket);
+  const isPass = bucket === "pass";
   const cars = lineUpOf(tickets, bucket);
   const passes = cars.filter(({ scope }) => scope === "pass").length;
   const buckets = [

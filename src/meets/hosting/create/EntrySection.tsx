@@ -101,7 +101,8 @@ function PriceRow({ draft, edit, audience }: DraftProps<HostForm> & { audience: 
 }
 
 function MoneyCard({ draft }: { draft: HostForm }) {
-  const [price, count] = [readPrice(draft.driverPrice), readCount(draft.driverSpots)];
+  const price = readPrice(draft.driverPrice);
+  const count = readCount(draft.driverSpots);
   const gross = draft.eventMode ? grossOf(draft.settings, pricingOf(draft)) : price * count;
   return (
     <Card style={layout.card}>

@@ -55,7 +55,8 @@ function ticketKeys(draft: HostMeetDraft) {
 }
 
 function entryKeys(draft: HostMeetDraft) {
-  const [door, capacity] = [doorOf(draft), parseCapacityInput(draft.capacity)];
+  const door = doorOf(draft);
+  const capacity = parseCapacityInput(draft.capacity);
   const maxAttendees = draft.entry !== "ticketed" && "value" in capacity ? capacity.value : null;
   return { ...ticketKeys(draft), ...("price" in door && door), ...(maxAttendees && { maxAttendees }) };
 }

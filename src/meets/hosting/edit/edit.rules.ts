@@ -180,7 +180,8 @@ function doorKeys(meet: Meet, draft: EditDraft) {
 /** The draft must be valid. Unchanged settings are left out. */
 export function toEditPatch(meet: Meet, draft: EditDraft) {
   const { reveal, loadedReveal, visibility, ticketOnly, checkinEnabled } = draft;
-  const [waiver, capacity] = [waiverPatch(meet, draft.waiver), parseCapacityInput(draft.capacity)];
+  const waiver = waiverPatch(meet, draft.waiver);
+  const capacity = parseCapacityInput(draft.capacity);
   const hasNewReveal = reveal.date !== loadedReveal.date || reveal.time !== loadedReveal.time;
   return {
     title: draft.title.trim(),

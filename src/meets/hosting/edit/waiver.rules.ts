@@ -18,12 +18,14 @@ export const waiverDraftFrom = (meet: MaybeMeet): WaiverDraft => ({
 
 /** Whether the host is about to replace a text that people may have accepted. */
 export function wordingChanges(meet: MaybeMeet, draft: WaiverDraft) {
-  const [stored, drafted] = [waiverWords(meet?.waiverText), waiverWords(draft.text)];
+  const stored = waiverWords(meet?.waiverText);
+  const drafted = waiverWords(draft.text);
   return !!meet?.waiverRequired && draft.on && stored !== "" && drafted !== "" && stored !== drafted;
 }
 
 export function waiverPatch(meet: MaybeMeet, draft: WaiverDraft): { patch: WaiverPatch } | { error: string } {
-  const [wasRequired, stored] = [meet?.waiverRequired === true, waiverWords(meet?.waiverText)];
+  const wasRequired = meet?.waiverRequired === true;
+  const stored = waiverWords(meet?.waiverText);
   const wording = draft.text.trim();
   if (!draft.on) return { patch: wasRequired || stored ? { waiverRequired: false, waiverText: null } : {} };
   if (!wording) return { error: "A required waiver needs its wording — an empty agreement is not one." };

@@ -21,7 +21,8 @@ export function DayRail({ label, days, value, onPick, taken, nameOf = shortDay }
   return (
     <Strip contained role="radiogroup" aria-label={label}>
       {days.map(({ iso, dow, num }) => {
-        const [isPicked, isTaken] = [iso === value, taken?.includes(iso)];
+        const isPicked = iso === value;
+        const isTaken = taken?.includes(iso);
         return (
           <Tappable
             key={iso}

@@ -49,7 +49,8 @@ export function SpecificDatesEditor({ value, onChange, startTime, endTime, keepP
       ) : null}
       {value.map((own) => {
         const { date } = own;
-        const [hasPassed, isOpen] = [keepPast?.includes(date), date === openDate];
+        const hasPassed = keepPast?.includes(date);
+        const isOpen = date === openDate;
         return (
           <Card key={date} style={layout.card}>
             <View style={layout.line}>

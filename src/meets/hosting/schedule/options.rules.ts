@@ -34,7 +34,8 @@ export const mergeOptions = (...lists: (readonly TypeaheadOption[] | null | unde
 function meetOptions(meets: Raw[], leftOut: string | undefined, keeps: (meet: Raw, when: string | null) => boolean) {
   return mergeOptions(
     meets.flatMap((meet) => {
-      const [id, day] = [trimmed(meet.id), trimmed(meet.date).slice(0, 10)];
+      const id = trimmed(meet.id);
+      const day = trimmed(meet.date).slice(0, 10);
       const when = hasDateForm(day) ? day : null;
       return id !== leftOut && keeps(meet, when) ? { id, name: trimmed(meet.title), when } : [];
     }),

@@ -88,7 +88,8 @@ export function parseTime(value: unknown) {
     .toLowerCase()
     .replace(/\./g, "");
   const [, hourDigits, minuteDigits = "0", half] = /^(\d{1,2})(?::?(\d{2}))?\s*(?:([ap])m?)?$/.exec(typed) ?? [];
-  const [hours, minutes] = [Number(hourDigits), Number(minuteDigits)];
+  const hours = Number(hourDigits);
+  const minutes = Number(minuteDigits);
   const isHour = half ? hours >= 1 && hours <= 12 : hours <= 23;
   if (!isHour || minutes > 59) return null;
   return `${twoDigits(half ? (hours % 12) + (half === "p" ? 12 : 0) : hours)}:${twoDigits(minutes)}`;

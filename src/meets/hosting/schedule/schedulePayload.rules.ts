@@ -20,7 +20,9 @@ import {
 const cut = (typed: string, most = MAX_TITLE) => cutText(typed.trim(), most);
 
 function placeOf({ placeName, placeAddress, placeCity, placeLat: lat, placeLng: lng }: ScheduleStop) {
-  const [name, address, city] = [cut(placeName, MAX_VENUE), cut(placeAddress, MAX_ADDRESS), cut(placeCity, MAX_VENUE)];
+  const name = cut(placeName, MAX_VENUE);
+  const address = cut(placeAddress, MAX_ADDRESS);
+  const city = cut(placeCity, MAX_VENUE);
   const isPoint = lat !== null && lng !== null && Math.abs(lat) <= 90 && Math.abs(lng) <= 180 && !!(lat || lng);
   if (!name && !address && !city && !isPoint) return null;
   return {
@@ -33,7 +35,9 @@ function placeOf({ placeName, placeAddress, placeCity, placeLat: lat, placeLng: 
 
 function sessionOf(stop: ScheduleStop) {
   const { routeId, meetId, spotId } = stop;
-  const [routeName, meetTitle, spotName] = [cut(stop.routeName), cut(stop.meetTitle), cut(stop.spotName)];
+  const routeName = cut(stop.routeName);
+  const meetTitle = cut(stop.meetTitle);
+  const spotName = cut(stop.spotName);
   const place = placeOf(stop);
   return {
     startTime: parseTime(stop.time) ?? "",

@@ -21,7 +21,8 @@ const agendaTime = (time: string) => (/^\d{1,2}:\d\d$/.test(time) ? fmt12(time) 
 
 export function ScheduleTab({ meet }: { meet: Meet }) {
   const { startTime, endTime } = nextTimes(meet);
-  const [start, end] = [fmt12(startTime), fmt12(endTime)];
+  const start = fmt12(startTime);
+  const end = fmt12(endTime);
   const zoneTag = zoneTagOf(meet);
   const agenda = agendaOf(meet).map((item, position) => ({ ...item, position }));
 

@@ -27,7 +27,9 @@ import { type DraftSubject, useRecapDraft } from "./useRecapDraft";
 /** Posts photos from one night of a meet, adds photos to the member's existing post, or edits that. */
 export function RecapComposerScreen() {
   const params = useLocalSearchParams();
-  const [meetId, recapId, night] = [readId(params.meetId), readId(params.recapId), text(params.night)];
+  const meetId = readId(params.meetId);
+  const recapId = readId(params.recapId);
+  const night = text(params.night);
   const meetTitle = text(params.meetTitle);
   useMembersOnly();
   if (recapId) return <EditRecap key={recapId} {...{ recapId, meetId, night, meetTitle }} />;

@@ -35,7 +35,8 @@ export function dayOffer(
   model: string,
 ): DayOffer {
   const { passes, byDay } = groupTiersByScope(tiersForAudience(tiers, audience));
-  const [single, pass] = [cheapest(byDay(dayId)), cheapest(passes)];
+  const single = cheapest(byDay(dayId));
+  const pass = cheapest(passes);
   if (single && model !== "pass") return { kind: "day", tier: single };
   if (pass) return { kind: "pass", tier: pass };
   return { kind: byDay(dayId).length + passes.length > 0 ? "soldout" : "none" };

@@ -67,7 +67,8 @@ function TicketBlock({
   onTransfer,
 }: Actions & { ticket: HeldTicket; when: string; mark: string }) {
   const { audience, vehicle, voided, transferPending } = ticket;
-  const [pass, busy] = [passLabel(audience), isBusy(ticket.id)];
+  const pass = passLabel(audience);
+  const busy = isBusy(ticket.id);
   const action = transferPending ? "CANCEL TRANSFER LINK" : "GIVE THIS TICKET AWAY";
   return (
     <View style={[styles.block, mark !== "" && styles.dimmed]}>

@@ -46,7 +46,9 @@ export function DropOffRequest({ job, jobId, action }: StepProps) {
 
 export function Estimate({ job, jobId, action }: StepProps) {
   const estimate = record(job.estimate);
-  const [diagnosis, work, shop] = [text(estimate.diagnosisSummary), text(estimate.recommendedWork), shopNameOf(job)];
+  const diagnosis = text(estimate.diagnosisSummary);
+  const work = text(estimate.recommendedWork);
+  const shop = shopNameOf(job);
 
   const decide = (approve: boolean) =>
     action.act((signal) => decideEstimate(jobId, approve, undefined, signal), {

@@ -65,7 +65,8 @@ export function JobScreen() {
 
   const step = { job, jobId: text(job.jobId), action };
   const webStep = webStepOf(job);
-  const [words, shopId] = [text(job.issueDescription), text(job.shopId)];
+  const words = text(job.issueDescription);
+  const shopId = text(job.shopId);
 
   return (
     <Page title={TITLE} scroll pull={pull}>

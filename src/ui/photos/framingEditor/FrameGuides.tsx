@@ -26,7 +26,8 @@ export function GuideLines({ touching, snapped }: LineProps) {
     return { size, backgroundColor: strong ? C.orange : `rgba(255,255,255,${touching ? 0.75 : 0.3})` };
   };
   return places.map((place) => {
-    const [down, across] = [look(place, snapped.x), look(place, snapped.y)];
+    const down = look(place, snapped.x);
+    const across = look(place, snapped.y);
     return (
       <View key={place} style={styles.layer}>
         <View
@@ -66,7 +67,8 @@ export function CircleMask({ size }: { size: number }) {
 /** Shows which parts of a banner are visible on each kind of screen, and which parts are covered there. */
 export function BannerMask({ aspect, framing }: { aspect: number; framing: Framing }) {
   const { safe, outlines, layouts } = bannerGuides(aspect, framing);
-  const [right, bottom] = [safe.left + safe.width, safe.top + safe.height];
+  const right = safe.left + safe.width;
+  const bottom = safe.top + safe.height;
   const dimmed = [
     { left: 0, top: 0, width: 1, height: safe.top },
     { left: 0, top: bottom, width: 1, height: 1 - bottom },

@@ -32,7 +32,8 @@ export function useFraming(initial: Framing, box: Box, aspect: number | undefine
     const zoom = from.fingers.spread
       ? pinchZoom(from.framing.zoom, from.fingers.spread, fingers.spread)
       : from.framing.zoom;
-    const [dx, dy] = [fingers.x - from.fingers.x, fingers.y - from.fingers.y];
+    const dx = fingers.x - from.fingers.x;
+    const dy = fingers.y - from.fingers.y;
     const next = snapFraming(dragFraming({ ...from.framing, zoom }, dx, dy, box.width, box.height, aspect));
     if ((next.snappedX && !snapped.x) || (next.snappedY && !snapped.y)) tick();
     setFraming(next.framing);
