@@ -10,9 +10,9 @@ type Props = Omit<ComponentProps<typeof Tappable>, "children" | "style" | "hitSl
   label: string;
   icon?: IconName;
   color?: string;
-  /** Beside other things: it makes their row no higher, and is touched beyond its words. */
+  /** For a button beside other elements: it keeps their row low, and its touch area extends beyond it. */
   inRow?: boolean;
-  /** Between the lines of a card: its target reaches into the gaps above and below it. */
+  /** For a button between the lines of a card: its touch area extends into the gaps above and below. */
   inCard?: boolean;
   style?: StyleProp<ViewStyle>;
 };
