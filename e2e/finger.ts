@@ -8,8 +8,12 @@ const SWIPE = 16;
 /** Puts one finger on the page. It reports each point on its way, as a phone does. */
 export async function putFinger(page: Page, start: Point) {
   const devtools = await page.context().newCDPSession(page);
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", points: Point[]) =>
-    devtools.send("Input.dispatchTouchEvent", { type, touchPoints: points });
+  let latest = 0;
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", points: Point[]) => {
+    // The app drops a move that has the same time as the one before, as two in a batch can have.
+    latest = Math.max(Date.now(), latest + 1);
+    return devtools.send("Input.dispatchTouchEvent", { type, touchPoints: points, timestamp: latest / 1000 });
+  };
   let at = start;
   await touch("touchStart", [at]);
   return {

@@ -1,10 +1,14 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from "react-native";
+import { memberCache } from "@/lib/memberCache";
 import { fetchZvIndex } from "@/services/garage/takes";
 import { asImage } from "@/ui/kit/asImage";
 import { radius } from "@/ui/kit/metrics";
 import { C, DISPLAY_FONT } from "@/ui/theme";
 import { type ZvIndex, zvIndexKey } from "./zvIndex.rules";
+
+/** The answers so far, null for a car without an index: a page that is drawn again has its full height at once. */
+const known = memberCache<ZvIndex | null>();
 
 /**
  * The performance class and number of a car or a build. When the car changes, the previous index stays until the new
@@ -12,17 +16,28 @@ import { type ZvIndex, zvIndexKey } from "./zvIndex.rules";
  */
 export function ZvIndexBadge({ car, style }: { car: unknown; style?: StyleProp<ViewStyle> }) {
   const key = zvIndexKey(car);
-  const [index, setIndex] = useState<ZvIndex | null>(null);
+  const [index, setIndex] = useState(() => known.get(key));
   const load = useEffectEvent((_key: string) => fetchZvIndex(car));
   useEffect(() => {
     let current = true;
-    load(key).then((answer) => current && setIndex(answer));
+    const keep = known.keeper();
+    load(key).then((answer) => {
+      keep(key, answer);
+      if (current) setIndex(answer);
+    });
     return () => {
       current = false;
     };
   }, [key]);
 
-  if (!key || !index) return null;
+  if (!key || index === null) return null;
+  // Until the index is known its place stays empty: otherwise what is below would move under the finger.
+  if (!index)
+    return (
+      <View aria-hidden style={[styles.chip, style, styles.awaited]}>
+        <Text style={styles.words}>·</Text>
+      </View>
+    );
   return (
     <View
       {...asImage(`ZV Index ${index.classLabel} ${index.zvi}`)}
@@ -49,6 +64,7 @@ const styles = StyleSheet.create({
     borderColor: C.orange,
     backgroundColor: C.surface,
   },
+  awaited: { opacity: 0 },
   words: { fontFamily: DISPLAY_FONT, fontSize: 15, color: C.fgMuted },
   label: { letterSpacing: 2, color: C.orange },
   number: { letterSpacing: 1, fontVariant: ["tabular-nums"], color: C.fg },

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from "react";
-import { PanResponder, StyleSheet, View, type ViewStyle } from "react-native";
+import { type GestureResponderEvent, PanResponder, StyleSheet, View, type ViewStyle } from "react-native";
 import { isWeb } from "@/platform/device";
 import { Icon } from "../kit/Icon";
 import { C } from "../theme";
@@ -15,14 +15,27 @@ type Props = {
 /** Created once, since a new responder would lose the running gesture. */
 function createRecogniser(first: Props) {
   let latest = first;
+  let finger = { identifier: "", pageY: 0 };
+  // The gesture's own `dy` loses moves that share a timestamp, and adds those of other fingers.
+  function follow({ nativeEvent }: GestureResponderEvent) {
+    const now = nativeEvent.changedTouches.find(({ identifier }) => identifier === finger.identifier);
+    if (now) latest.onMove(now.pageY - finger.pageY, now.pageY);
+  }
   const { panHandlers } = PanResponder.create({
     onStartShouldSetPanResponder: () => !latest.disabled,
     onMoveShouldSetPanResponder: () => !latest.disabled,
     onPanResponderTerminationRequest: () => false,
     onShouldBlockNativeResponder: () => true,
-    onPanResponderGrant: (_event, { y0 }) => latest.onStart(latest.index, y0),
-    onPanResponderMove: (_event, { dy, moveY }) => latest.onMove(dy, moveY),
-    onPanResponderRelease: () => latest.onEnd(),
+    onPanResponderGrant({ nativeEvent }) {
+      const { identifier, pageY } = nativeEvent;
+      finger = { identifier, pageY };
+      latest.onStart(latest.index, pageY);
+    },
+    onPanResponderMove: follow,
+    onPanResponderRelease(event) {
+      follow(event);
+      latest.onEnd();
+    },
     onPanResponderTerminate: () => latest.onEnd(),
   });
   return {
