@@ -79,7 +79,9 @@ test("a long chat opens at its end, keeps its place when earlier messages load, 
   await page.goto(`/chat/${chatId("marit oskar")}`);
   await expect(bubble(page, "So we can tick off the sills.")).toBeInViewport();
 
-  await page.getByTestId("thread").evaluate((list) => list.scrollTo(0, 0));
+  const thread = page.getByTestId("thread");
+  await thread.evaluate((list) => list.scrollTo(0, 0));
+  await expect.poll(() => thread.evaluate((list) => list.scrollTop)).toBe(0); // it glides there
   const oldest = bubble(page, "So we can tick off the fuel sender.");
   const topOf = async () => Math.round((await oldest.boundingBox())?.y ?? 0);
   await expect(oldest).toBeInViewport();
