@@ -36,12 +36,15 @@ export function usePostActions(target: Target, host: PostActionsHost) {
     host.onClose();
     if (!signedIn) return toast("Sign in to save posts");
     try {
-      const saved = await toggleBookmark(contentType, contentId, !target.saved);
-      host.onSavedChange?.(contentId, saved);
-      toast(saved ? "Saved" : "Removed from saved");
+      showSaved(await toggleBookmark(contentType, contentId, !target.saved));
     } catch {
       toast("Couldn't save that just now", "error");
     }
+  }
+
+  function showSaved(saved: boolean) {
+    host.onSavedChange?.(contentId, saved);
+    toast(saved ? "Saved" : "Removed from saved");
   }
 
   async function hide() {

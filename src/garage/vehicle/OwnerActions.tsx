@@ -42,7 +42,7 @@ function useOwnerActions({ car, onChange }: Props) {
   const toast = useToast();
   const inView = useInView();
 
-  function setHidden(hidden: boolean, isConfirmed = false) {
+  const setHidden = (hidden: boolean, isConfirmed = false) => {
     async function refused(message: string, error?: unknown) {
       onChange({ hidden: !hidden });
       const question = !isConfirmed && error instanceof ApiError && hideConfirmOf(error.code, error.details);
@@ -62,7 +62,7 @@ function useOwnerActions({ car, onChange }: Props) {
       onError: refused,
       onSignedOut: () => refused(NOT_SAVED),
     });
-  }
+  };
 
   async function confirmDelete() {
     if (!(await confirmed("Delete this vehicle?", DELETE_WARNING, destructive("Delete")))) return;

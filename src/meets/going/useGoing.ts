@@ -55,7 +55,7 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
    * Reads the latest values, because a sheet or dialog may have been open since the tap and the meet may have been
    * reloaded.
    */
-  async function attempt(consent: Consent = {}): Promise<unknown> {
+  const attempt = async (consent: Consent = {}): Promise<unknown> => {
     const now = latest();
     const id = now.meet.id;
     const attending = !!now.meet.isAttending;
@@ -84,7 +84,7 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
       joinWaitlist: joining && intent.current.waitlist,
     };
     await edits.change(pick ? changeNights(request, pick) : changeGoing(request, joining));
-  }
+  };
 
   function changeGoing(request: GoingRequest, joining: boolean) {
     const { meet: before, carId, joinWaitlist } = request;
@@ -119,6 +119,11 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
       },
     });
 
+  function begin(next: Intent) {
+    intent.current = next;
+    return attempt();
+  }
+
   async function fail(error: unknown, { isAttending }: Meet) {
     edits.patch(() => ({ isAttending }));
     notice("error");
@@ -136,11 +141,6 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
     onError: (_: string, error: unknown) => void fail(error, before),
     onSignedOut: () => void fail(null, before),
   });
-
-  function begin(next: Intent) {
-    intent.current = next;
-    return attempt();
-  }
 
   async function leaveWaitlist() {
     if (!(await confirmed("Leave the waitlist?", "You lose your place in line.", destructive("Leave"), "Stay"))) return;

@@ -9,6 +9,11 @@ import type { CityPick } from "@/ui/places/useCityPicker";
 import { useToast } from "@/ui/toast/useToast";
 import { cityHidden, hideCityUpdate, homePromptDeferUpdate } from "./homeArea.rules";
 
+const updateOf = ({ home, source }: CityPick, hidden: boolean | null) => ({
+  ...homeLocationUpdate(home, source),
+  ...(hidden !== null && hideCityUpdate(hidden)),
+});
+
 export function useHomeArea() {
   const profile = useLoad(getMe, []);
   const toast = useToast();
@@ -24,17 +29,18 @@ export function useHomeArea() {
     if (!pick || busy) return;
     setBusy(true);
     try {
-      await updateMe({
-        ...homeLocationUpdate(pick.home, pick.source),
-        ...(hidden !== null && hideCityUpdate(hidden)),
-      });
-      track("home_area_set", { precision: homeAreaPrecision(pick.home.precision) });
-      toast(hidden ? "Saved — hidden from your profile." : "Saved — you’ll hear about meets near you.");
-      setSaved(pick.home.city ?? pick.label ?? "");
+      await updateMe(updateOf(pick, hidden));
+      showSaved(pick);
     } catch (error) {
       toast(errorWords(error, "Could not save — try again"), "error");
     }
     setBusy(false);
+  }
+
+  function showSaved({ home, label }: CityPick) {
+    track("home_area_set", { precision: homeAreaPrecision(home.precision) });
+    toast(hidden ? "Saved — hidden from your profile." : "Saved — you’ll hear about meets near you.");
+    setSaved(home.city ?? label ?? "");
   }
 
   /** Closing the screen doesn't wait for this request. */

@@ -13,6 +13,11 @@ import { useToast } from "@/ui/toast/useToast";
 
 type Saving = "lock" | "title" | "club" | "shop";
 
+type Change = () => Promise<SupporterPerks | undefined>;
+
+/** Loads the perks after a change that isn't answered with them. */
+const perksAfter = async (change: Change) => (await change()) ?? getMySupporterPerks();
+
 /** Loads and saves what a member shows beside their name. Each setting is saved on its own. */
 export function usePerks() {
   const load = useLoad(getMySupporterPerks, []);
@@ -21,10 +26,10 @@ export function usePerks() {
   const [saving, setSaving] = useState<Saving | null>(null);
   const toast = useToast();
 
-  async function save(what: Saving, change: () => Promise<SupporterPerks | undefined>, done: string) {
+  async function save(what: Saving, change: Change, done: string) {
     setSaving(what);
     try {
-      setSaved((await change()) ?? (await getMySupporterPerks()));
+      setSaved(await perksAfter(change));
       toast(done);
     } catch (error) {
       toast(errorWords(error, "That did not save"), "error");

@@ -41,6 +41,20 @@ function signUpWords(error: unknown) {
   return /exists/i.test(words) ? "An account with this email already exists — sign in instead." : words;
 }
 
+async function confirmCode(email: string, code: string) {
+  try {
+    await confirmSignUp(email, code);
+  } catch (error) {
+    track("signup_code_failed", { reason: signupCodeFailReason(error) });
+    throw error;
+  }
+}
+
+async function signInAtOnce(email: string, password: string) {
+  const { challenge } = await signIn(email, password);
+  if (challenge) throw new ServiceError("Account created — sign in from the sign-in screen to finish.");
+}
+
 export function useSignup() {
   const [step, setStep] = useState<"form" | "code">("form");
   const { entries, type, problem, setProblem } = useEntries(EMPTY);
@@ -94,12 +108,7 @@ export function useSignup() {
   /** The service accepts a code only once, so a retry after a correct code continues with the next step. */
   async function confirm() {
     if (confirmed) return;
-    try {
-      await confirmSignUp(email, code);
-    } catch (error) {
-      track("signup_code_failed", { reason: signupCodeFailReason(error) });
-      throw error;
-    }
+    await confirmCode(email, code);
     setConfirmed(true);
     funnel.finish();
     track("signed_up", { method: "email" });
@@ -109,8 +118,7 @@ export function useSignup() {
   async function verify() {
     try {
       await confirm();
-      const { challenge } = await signIn(email, password);
-      if (challenge) throw new ServiceError("Account created — sign in from the sign-in screen to finish.");
+      await signInAtOnce(email, password);
       await syncProfile(username, email);
       close();
     } catch (error) {
@@ -145,10 +153,11 @@ export function useSignup() {
       }
     },
     federated(provider: ProviderName) {
+      const ask = provider === "apple" ? signInWithApple : signInWithGoogle;
       void run(async () => {
         funnel.start(provider, "provider");
         try {
-          await (provider === "apple" ? signInWithApple() : signInWithGoogle());
+          await ask();
           funnel.finish();
           close();
         } catch (error) {

@@ -26,11 +26,12 @@ export function usePolling(
   const due = useRef(immediate);
 
   const pollOnce = useEffectEvent(() => {
-    running.current ??= withDeadline(PATIENCE_MS, poll)
-      .catch(() => {})
-      .then(() => {
-        running.current = undefined;
-      });
+    if (!running.current)
+      running.current = withDeadline(PATIENCE_MS, poll)
+        .catch(() => {})
+        .then(() => {
+          running.current = undefined;
+        });
     return running.current;
   });
 

@@ -32,5 +32,6 @@ export function useLightPreset(feed?: FixFeed | null, place?: { where: Point }) 
     const timer = setInterval(() => setNow(Date.now()), 60_000);
     return () => clearInterval(timer);
   }, []);
-  return presetWithCar(theme, car, now, toPoint(near(place?.where.lat, place?.where.lng) || followed));
+  const fixed = near(place?.where.lat, place?.where.lng);
+  return presetWithCar(theme, car, now, toPoint(fixed || followed));
 }
