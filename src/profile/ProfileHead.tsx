@@ -175,6 +175,6 @@ const styles = StyleSheet.create({
   firstCarWords: { flex: 1, gap: space.xs },
   strong: { fontWeight: "700" },
   cta: { fontWeight: "700", color: C.orange },
-  failed: { flexDirection: "row", alignItems: "center", gap: space.m },
+  failed: { flexDirection: "row", alignItems: "center", gap: space.m, minHeight: 32 },
   failedWords: { flex: 1 },
 });
