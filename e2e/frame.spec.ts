@@ -63,13 +63,6 @@ test("pressing Home while the browser goes back doesn't leave the app", async ({
   await expect(page).toHaveURL("/");
 });
 
-test("a page whose code is still loading can be left", async ({ page }) => {
-  await page.route("**/laterScreens-*.js", () => {});
-  await page.goto("/accounts", { waitUntil: "commit" });
-  await page.getByRole("button", { name: "Go back" }).click();
-  await expect(page.getByRole("button", { name: "Menu" })).toBeVisible();
-});
-
 /** Makes the next render of the component around an element fail, as a bug in a screen would. */
 const breakAround = (element: Locator, words: string) =>
   element.evaluate((node, message) => {

@@ -3,8 +3,8 @@ import type { PressableProps, StyleProp, ViewStyle } from "react-native";
 import { isWeb } from "@/platform/device";
 import { tap } from "@/platform/haptics";
 import { dimOnPress } from "../kit/pressed";
+import { DragSafePressable } from "./DragSafePressable";
 import { GuardedPressable } from "./GuardedPressable";
-import { LightPressable } from "./LightPressable";
 
 type CardProps = { onPress: () => void; style?: StyleProp<ViewStyle>; children?: ReactNode };
 
@@ -30,7 +30,7 @@ type LinkProps = CardProps & Pick<PressableProps, "role" | "aria-label" | "acces
 
 /** The part of a card that screen readers announce as its link. Touches can hit the whole card. */
 export const CardLink = ({ role = "link", onPress, style, ...props }: LinkProps) => (
-  <LightPressable
+  <DragSafePressable
     role={role}
     {...props}
     {...(!isWeb && { onAccessibilityTap: onPress })}
