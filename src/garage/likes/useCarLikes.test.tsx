@@ -38,16 +38,15 @@ test("a like shows at once, then takes the service's state, and is undone on fai
   expect(shown()).toMatchObject({ likes: likes + 1, liked: true });
   expect(world.interactions.filter(isOwnLike)).toHaveLength(1);
 
-  services.fault = "fail";
-  await act(() => result.current.toggle(content) as Promise<void>);
-  expect(shown()).toMatchObject({ likes: likes + 1, liked: true });
-  await waitFor(() => expect(toast).toHaveBeenCalledWith("That like didn’t save. Try again.", "error"));
-  services.fault = "";
-
   // The like was removed on another device, so the toggle that was meant to remove it adds it again.
   world.interactions = world.interactions.filter((one) => !isOwnLike(one));
   await act(() => result.current.toggle(content) as Promise<void>);
   expect(shown()).toMatchObject({ likes: likes + 1, liked: true });
+
+  services.fault = "fail";
+  await act(() => result.current.toggle(content) as Promise<void>);
+  expect(shown()).toMatchObject({ likes: likes + 1, liked: true });
+  await waitFor(() => expect(toast).toHaveBeenCalledWith("That like didn’t save. Try again.", "error"));
 });
 
 test("a press during the first load waits for it, and counts once", async () => {

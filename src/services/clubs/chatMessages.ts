@@ -101,14 +101,14 @@ export const getClubChatReactions = async (groupId: string, messageId: string) =
   normalizeReactionGroups((await chatRequest("GET", `${messagePath(groupId, messageId)}/reactions`)).reactions);
 
 export async function setClubGroupNotify(groupId: string, level: NotifyChoice) {
-  const { notify } = await chatRequest("POST", `${groupPath(groupId)}/notify`, { level }, { fresh: true });
+  const { notify } = await chatRequest("POST", `${groupPath(groupId)}/notify`, { level });
   dropClubChatsSummary();
   return oneOf(NOTIFY_CHOICES, notify) ?? level;
 }
 
 /** @public */
 export async function muteClubGroup(groupId: string, muted: boolean) {
-  const body = await chatRequest("POST", `${groupPath(groupId)}/mute`, { muted }, { fresh: true });
+  const body = await chatRequest("POST", `${groupPath(groupId)}/mute`, { muted });
   dropClubChatsSummary();
   return body.muted === true;
 }

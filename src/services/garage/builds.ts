@@ -87,7 +87,7 @@ export async function uploadBuildPhoto(uri: string) {
 }
 
 const followRequest = async (buildId: string, method: string) =>
-  dataOf(await buildsRequest(`/builds/${encoded(buildId)}/follow`, { method, required: true, fresh: true }));
+  dataOf(await buildsRequest(`/builds/${encoded(buildId)}/follow`, { method, required: true }));
 
 /** Any failure reads as not following. */
 export const isFollowingBuild = (buildId: string) =>

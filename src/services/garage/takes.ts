@@ -92,11 +92,7 @@ export async function removeTake(modelSlug: string, takeId: string, signal?: Abo
 }
 
 export async function markHelpful(modelSlug: string, takeId: string) {
-  const answer = await request(`${takePath(modelSlug, takeId)}/helpful`, {
-    method: "POST",
-    required: true,
-    fresh: true,
-  });
+  const answer = await change("POST", `${takePath(modelSlug, takeId)}/helpful`);
   return { helpfulCount: numberOrZero(answer.helpfulCount), markedHelpful: answer.markedHelpful !== false };
 }
 

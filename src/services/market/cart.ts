@@ -23,7 +23,7 @@ export const setQuantity = (itemId: string, quantity: number) =>
 
 export const removeFromCart = (itemId: string) => request(`/${encoded(itemId)}`, { method: "DELETE" });
 
-export const clearCart = () => request("/clear", { method: "POST", fresh: true });
+export const clearCart = () => request("/clear", { method: "POST" });
 
 /** Null when the totals can't be loaded. */
 export async function getCartTotals(country?: string, state?: string): Promise<CartTotals | null> {
@@ -38,6 +38,6 @@ export async function getCartTotals(country?: string, state?: string): Promise<C
 }
 
 export async function validateCart() {
-  const { valid, issues } = record((await request("/validate", { method: "POST", fresh: true })).data);
+  const { valid, issues } = record((await request("/validate", { method: "POST" })).data);
   return { valid: valid !== false, issues: texts(issues) };
 }

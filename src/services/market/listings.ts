@@ -74,6 +74,7 @@ export async function createOffer(offer: { itemId: string; offerAmount: number }
     method: "POST",
     body: { ...offer, itemType: "marketplace" },
     signal,
+    fresh: true,
     notFoundIsListing: true,
     fallback: (status) => `Offer failed (HTTP ${status})`,
   });

@@ -31,6 +31,7 @@ export async function createPaymentIntent(order: NewPurchase, signal?: AbortSign
     body: { cartItems, shippingInfo, currency: "cad", paymentMethodType: "card" },
     notFoundIsListing: !lines.length,
     signal,
+    fresh: true,
   });
   const clientSecret = text(body.clientSecret);
   const paymentIntentId = text(body.paymentIntentId);

@@ -25,7 +25,7 @@ const follows = (path: string, request?: Request) =>
   sendRequest(`${settings.followsUrl}${path}`, { required: true, ...request });
 
 export async function followMember(targetUserId: string) {
-  const answer = await follows("/", { method: "POST", body: { targetUserId }, fresh: true });
+  const answer = await follows("/", { method: "POST", body: { targetUserId } });
   if (!answer.ok) throw refusal(answer, "Follow failed");
   track("followed", { target: "member" });
 }
@@ -69,7 +69,7 @@ export const isFollowing = async (targetUserId: string) => (await followState(ta
 
 /** Returns the state that the service has stored. */
 export async function setMeetAlerts(targetUserId: string, notifyMeets: boolean) {
-  const answer = await follows("/follow/notify", { method: "POST", body: { targetUserId, notifyMeets }, fresh: true });
+  const answer = await follows("/follow/notify", { method: "POST", body: { targetUserId, notifyMeets } });
   if (!answer.ok || answer.body.success === false) throw refusal(answer, "Could not change meet alerts");
   return parseFollowState(answer.body).notifyMeets;
 }

@@ -10,7 +10,7 @@ let stop: (() => void) | null = null;
 /** Tells the users service that the member is online, while they are and allow it to be shown. */
 export function startPresence() {
   if (stop) return;
-  const send = () => authedRaw("/me/heartbeat", { method: "POST", fresh: true });
+  const send = () => authedRaw("/me/heartbeat", { method: "POST" });
   const heartbeat = createHeartbeat({ send, now: Date.now, setInterval, clearInterval });
   // Counters that identify the newest read of the account and of its privacy settings: older responses are discarded.
   let accounts = 0;

@@ -57,8 +57,7 @@ export async function updateMySupporterPerks(change: {
 }
 
 export async function requestReppinBusiness(businessId: string) {
-  const request = { method: "POST", body: JSON.stringify({ businessId }), fresh: true };
-  return (await authedRaw("/supporter/me/business", request)).data;
+  return (await send("/supporter/me/business", "POST", { businessId })).data;
 }
 
 /** Withdraws the member's request, or stops representing the shop. */
