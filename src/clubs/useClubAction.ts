@@ -3,8 +3,8 @@ import { useToast } from "@/ui/toast/useToast";
 import { clubErrorWords } from "./failures.rules";
 
 /** Like `useAction`, with the club screens' error messages: see `clubErrorWords`. */
-export function useClubAction() {
-  const action = useAction();
+export function useClubAction(reload?: () => unknown) {
+  const action = useAction(reload);
   const toast = useToast();
 
   function run<T>(task: (signal: AbortSignal) => Promise<T>, options: ActionOptions<T>) {

@@ -44,6 +44,17 @@ test("each key runs one task at a time, and can run again after a failure", asyn
   expect(result.current.busy).toBe(false);
 });
 
+test.each([
+  [new TypeError("Network request failed"), 1],
+  [new ServiceError("HTTP 502", 502), 1],
+  [new ServiceError("You can't cancel this meet.", 409), 0],
+])("after %p the screen is reloaded %i times", async (error, times) => {
+  const reload = jest.fn();
+  const { result } = renderHook(() => useAction(reload));
+  await act(() => result.current.run(() => Promise.reject(error), { failure: "Couldn't save" }));
+  expect(reload).toHaveBeenCalledTimes(times);
+});
+
 test("a hanging request is aborted at the deadline, unless it has none", async () => {
   const { sent, press, onDone, result } = await setUp();
   jest.useFakeTimers();
