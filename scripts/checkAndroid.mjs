@@ -31,6 +31,9 @@ const problems = [
   ...permissions
     .filter((one) => !android.permissions.includes(one) && !LIBRARIES.includes(one))
     .map((one) => `Nobody asked for ${one}`),
+  ...android.blockedPermissions
+    .filter((one) => !manifest.includes(`android:name="${one}" tools:node="remove"`))
+    .map((one) => `The car library still asks for ${one}`),
   ...wanted.filter((one) => !linked.includes(one)).map((one) => `No link for ${one}`),
   ...(manifest.includes(`<data android:scheme="${scheme}"/>`) ? [] : [`The scheme ${scheme} is missing`]),
   ...(start.includes("maxRequestsPerHost") ? [] : ["Only five requests go to a host at once"]),
