@@ -2,7 +2,53 @@
 // those that are patched here are listed under `buildFromSource` in package.json.
 import { readFileSync, renameSync, writeFileSync } from "node:fs";
 
+// On an iPhone, React Native's timers follow the phone's screen. With the screen off they stop, and with them every
+// request, even while the app is on a car's display. An NSTimer goes on. Only CarPlay builds have this patch, since the
+// others don't compile React Native themselves.
+const TIMERS = "node_modules/react-native/React/CoreModules/RCTTiming.mm";
+const WITHOUT_SCREEN = `
+- (void)runWithoutScreen
+{
+  @synchronized(self) {
+    if (_screenOffTimer.valid) {
+      return;
+    }
+    __weak RCTTiming *weakSelf = self;
+    _screenOffTimer = [NSTimer timerWithTimeInterval:0.05
+                                             repeats:YES
+                                               block:^(NSTimer *timer) {
+                                                 RCTTiming *timing = weakSelf;
+                                                 @synchronized(timing) {
+                                                   if (!timing || timing->_paused) {
+                                                     [timer invalidate];
+                                                     return;
+                                                   }
+                                                 }
+                                                 if (CACurrentMediaTime() - timing->_lastFrame > 0.05) {
+                                                   [timing didUpdateFrame:nil];
+                                                 }
+                                               }];
+    [[NSRunLoop currentRunLoop] addTimer:_screenOffTimer forMode:NSDefaultRunLoopMode];
+  }
+}
+`;
+
 const PATCHES = [
+  {
+    file: TIMERS,
+    from: "  BOOL _inBackground;\n",
+    to: "  BOOL _inBackground;\n  NSTimer *_screenOffTimer;\n  CFTimeInterval _lastFrame;\n",
+  },
+  {
+    file: TIMERS,
+    from: "      _pauseCallback();\n    }\n  }\n}\n\n- (BOOL)hasPendingTimers",
+    to: `      _pauseCallback();\n    }\n    [self runWithoutScreen];\n  }\n}\n${WITHOUT_SCREEN}\n- (BOOL)hasPendingTimers`,
+  },
+  {
+    file: TIMERS,
+    from: "- (void)didUpdateFrame:(RCTFrameUpdate *)update\n{\n",
+    to: "- (void)didUpdateFrame:(RCTFrameUpdate *)update\n{\n  if (update) {\n    _lastFrame = CACurrentMediaTime();\n  }\n",
+  },
   {
     // Android restarts the activity when the text size or language changes, and guidance would be silent from then on.
     file: "node_modules/expo-speech/android/src/main/java/expo/modules/speech/SpeechModule.kt",
