@@ -5,8 +5,9 @@ import { prebuild } from "./prebuild.mjs";
 
 const problems = [];
 for (const CARPLAY of ["", "1"]) {
-  const folder = join(await prebuild("ios", { CARPLAY }), "ios/Zentrova");
-  const [plist, delegate] = ["Info.plist", "AppDelegate.swift"].map((name) => readFileSync(join(folder, name), "utf8"));
+  const folder = join(await prebuild("ios", { CARPLAY }), "ios");
+  const files = ["Zentrova/Info.plist", "Zentrova/AppDelegate.swift", "Podfile.properties.json"];
+  const [plist, delegate, podfile] = files.map((name) => readFileSync(join(folder, name), "utf8"));
   const delegateOf = (role) =>
     plist.match(new RegExp(`<key>${role}</key>\\s*<array>.*?SceneDelegateClassName</key>\\s*<string>(\\w+)`, "s"))?.[1];
 
@@ -16,8 +17,18 @@ for (const CARPLAY of ["", "1"]) {
   if (!phone || !delegate.includes(`@objc(${phone})`)) problems.push(`The phone's scene is ${phone ?? "missing"}`);
   // The keychain survives when the app is deleted, and with it the signed-in account.
   if (!/SecItemDelete.*startReactNative/s.test(delegate)) problems.push("A new installation keeps the old accounts");
-  if (CARPLAY && !delegateOf("CPTemplateApplicationSceneSessionRoleApplication"))
-    problems.push("The car's scene is missing");
+  if (!CARPLAY) continue;
+  if (!delegateOf("CPTemplateApplicationSceneSessionRoleApplication")) problems.push("The car's scene is missing");
+  // A car starts the app without the phone's window.
+  if (!delegate.includes("startReactNative")) problems.push("Started by a car, the app runs no code");
+  if (!/class ReactNativeDelegate.*isMakingCarView.*super\.customize/s.test(delegate))
+    problems.push("The phone keeps its splash screen when a car has started the app");
+  if (!/import CarPlay.*extension CPTemplateApplicationScene/s.test(delegate))
+    problems.push("With a car's display, a chosen theme crashes the app");
+  if (!/UIBackgroundModes<\/key>\s*<array>((?!<\/array>).)*<string>audio</s.test(plist))
+    problems.push("The directions can't be heard while the car shows another app");
+  if (JSON.parse(podfile)["ios.buildReactNativeFromSource"] !== "true")
+    problems.push("Without React Native's patch, nothing loads in a car while the phone's screen is off");
 }
 
 for (const problem of problems) console.error(problem);
