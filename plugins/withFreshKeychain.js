@@ -2,9 +2,12 @@ const { withAppDelegate } = require("expo/config-plugins");
 
 const START = "    let delegate = ReactNativeDelegate()\n";
 const MARK = "zv.keychain.fresh";
-// A locked phone may hide the mark, in a start for a position in the background.
+// A locked phone may hide the mark, in a start for a position in the background. Builds before this one wrote none, but
+// Expo's file system had made the folder: an update must not sign anybody out or lose their private areas.
 const LINES = `    if !UserDefaults.standard.bool(forKey: "${MARK}") && application.isProtectedDataAvailable {
-      SecItemDelete([kSecClass as String: kSecClassGenericPassword] as CFDictionary)
+      if !FileManager.default.fileExists(atPath: NSHomeDirectory() + "/Library/Application Support") {
+        SecItemDelete([kSecClass as String: kSecClassGenericPassword] as CFDictionary)
+      }
       UserDefaults.standard.set(true, forKey: "${MARK}")
     }
 
