@@ -73,12 +73,15 @@ test("a returning member keeps their username and name, even when the profile ca
   expect(track).not.toHaveBeenCalled();
 });
 
-test("when adding an account, the provider's page asks which one, since the browser may remember another", async () => {
+test("the provider's page always asks which account, since the browser may remember another person's", async () => {
   choose({ choice: idOf("marit") });
   await signInWithGoogle();
   await beginAddAccount();
   await signInWithGoogle();
-  expect(page.mock.calls.map(([url]) => new URL(url).searchParams.get("prompt"))).toEqual([null, "select_account"]);
+  expect(page.mock.calls.map(([url]) => new URL(url).searchParams.get("prompt"))).toEqual([
+    "select_account",
+    "select_account",
+  ]);
 });
 
 const dropState = (returned: string) => returned.replace(/state=[^&]+/, "state=guessed");
