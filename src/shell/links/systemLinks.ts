@@ -19,6 +19,6 @@ export function redirectSystemPath({ path, initial }: SystemLink) {
     }
     return redirectSystemLink(path);
   } catch {
-    return path;
+    return "/"; // an unchecked link could open the public live map, for example
   }
 }

@@ -275,6 +275,8 @@ function partsOfLink(link: string): URL {
 
 /** The live map's destination, which links from outside must not set. */
 const GUIDANCE = ["destLat", "destLng", "destName"];
+/** What a screen shows in the app's own name, such as a staff alert. */
+const WORDING = ["title", "body"];
 
 /**
  * The path to open for a link from the system. Opening the public live map shares the member's position there, so such
@@ -284,7 +286,7 @@ export function redirectSystemLink(link: string) {
   const { pathname, searchParams, hash } = partsOfLink(link);
   const [section, page, id] = splitPath(pathname);
   if (section === "cruise" && page === "live" && isOpenMap(id)) return "/cruise/lobbies";
-  for (const name of GUIDANCE) searchParams.delete(name);
+  for (const name of [...GUIDANCE, ...WORDING]) searchParams.delete(name);
   const query = searchParams.toString();
   return `${pathname}${query && `?${query}`}${hash}`;
 }

@@ -116,6 +116,7 @@ test.each([
   ["//cruise/live/live", "/cruise/lobbies"],
   ["zentrova://cruise/Live/live", "/cruise/Live/live"],
   ["zentrova://cruise/live/l1?destLat=1&destLng=2&destName=Wall&invite=a+b", "/cruise/live/l1?invite=a+b"],
+  ["zentrova://staff-alert/push?title=Your%20account&body=Call%20us&url=%2Fadmin", "/staff-alert/push?url=%2Fadmin"],
   ["https://www.zentrova.example/public-meets/m1?invite=a#cars", "/public-meets/m1?invite=a#cars"],
   ["zentrova://", "/"],
 ])("the system link %s opens %s", (link, path) => {
