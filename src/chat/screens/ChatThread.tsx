@@ -9,7 +9,7 @@ import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 import { Page } from "@/ui/Page";
 import { membersLine, presenceLabel, receiptShopContext, shopIdOf } from "../conversation.rules";
 import { canSwipeDelete } from "../inbox/swipe.rules";
-import { nameIn, namesPeople, personIn } from "../messages/people.rules";
+import { callName, nameIn, namesPeople, personIn } from "../messages/people.rules";
 import { dmAllowsPolls } from "../polls/polls.rules";
 import { chatReceipt } from "../thread/receipts.rules";
 import type { ChatMessage } from "../types.rules";
@@ -91,7 +91,7 @@ function DirectChat({ id, me, givenName }: { id: string; me: string | null; give
         polls: isGroup,
         mutes: isGroup,
         voice: true,
-        nameOf: (userId) => (userId === me ? "You" : nameIn(participants, userId) || "Member"),
+        nameOf: (userId) => callName(userId, "Member", me, participants, shop),
       }}
       sheets={{
         authorOf: (message) => senderOf(message)?.name,
