@@ -106,7 +106,7 @@ function Editor({ zone, onSaved, onCancel }: Props) {
         </View>
         <Note
           icon="lock-closed-outline"
-          text="This area never leaves your phone. It is not sent to Zentrova, and the exact edge is varied slightly each time you drive so it cannot be worked out by watching where you disappear."
+          text="This area never leaves your phone. It is not sent to Zentrova, and its exact edge is kept secret, so it cannot be worked out by watching where you disappear."
         />
         <View style={styles.row}>
           <GhostButton label="Cancel" onPress={onCancel} style={styles.grow} />
