@@ -28,7 +28,7 @@ async function authed(method: string, path: string, body?: object, options?: Req
   if (answer.ok) return answer.body;
   const { status, body: refused } = answer;
   const Failure = status === 403 || status === 404 ? LiveFatalError : ServiceError;
-  throw new Failure(text(refused.error) || `HTTP ${status}`, status, text(refused.code) || null);
+  throw new Failure(text(refused.error) || `HTTP ${status}`, status, text(refused.code) || null, refused);
 }
 
 /** For requests that can be undone and repeated, such as joining, and for positions. */
