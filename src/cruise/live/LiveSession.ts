@@ -10,8 +10,8 @@ import { LIVE_LOBBY_ID, type LobbyUpdate, readLobbyUpdate } from "../lobbies/lob
 import { isInsideAnyZone, onZonesChange, readZones } from "../zones/zones";
 import type { PrivacyZone } from "../zones/zones.rules";
 import { coarse, type LiveDriver, readDriver, reconnectDelay, sinceReported } from "./drivers.rules";
-import { hiddenSessions } from "./hiddenSessions";
 import { awaitPosition, notePositionShown, withdrawPosition } from "./ownPosition";
+import { isHiddenIn, setHiddenIn } from "./visibility";
 
 export type LiveStatus =
   "connecting" | "locating" | "live" | "hidden-zone" | "hidden-manual" | "reconnecting" | "offline";
@@ -53,7 +53,6 @@ export class LiveSession {
   /** Null until the private areas have been loaded. */
   private zones: PrivacyZone[] | null = null;
   private zonesUnreadable = false;
-  private manuallyHidden = false;
   /** Null until a position has been checked. */
   private wasInZone: boolean | null = null;
   private closed = false;
@@ -81,7 +80,7 @@ export class LiveSession {
   ) {}
 
   get hidden() {
-    return this.manuallyHidden;
+    return isHiddenIn(this.lobbyId);
   }
 
   get inPrivateZone() {
@@ -94,7 +93,7 @@ export class LiveSession {
 
   /** Whether the member is hidden manually, inside a private area, or not yet known to be outside one. */
   get concealed() {
-    return this.manuallyHidden || this.wasInZone !== false;
+    return this.hidden || this.wasInZone !== false;
   }
 
   get ghostMs() {
@@ -151,7 +150,7 @@ export class LiveSession {
         });
       }
       this.events.onStatus?.(this.currentStatus());
-      if (before !== null && before !== inside && !this.manuallyHidden) this.events.onZoneChange?.(inside);
+      if (before !== null && before !== inside && !this.hidden) this.events.onZoneChange?.(inside);
     }
     if (inside && before !== true) this.withdraw();
   }
@@ -162,10 +161,8 @@ export class LiveSession {
 
   setHidden(hidden: boolean) {
     if (this.closed) return;
-    const hides = hidden && !this.manuallyHidden;
-    this.manuallyHidden = hidden;
-    if (hidden) hiddenSessions.add(this);
-    else hiddenSessions.delete(this);
+    const hides = hidden && !this.hidden;
+    setHiddenIn(this.lobbyId, hidden);
     this.events.onStatus?.(this.currentStatus());
     if (hides) this.withdraw();
   }
@@ -177,14 +174,13 @@ export class LiveSession {
   }
 
   currentStatus(): LiveStatus {
-    if (this.manuallyHidden) return "hidden-manual";
+    if (this.hidden) return "hidden-manual";
     if (!this.open) return "reconnecting";
     if (this.wasInZone === null) return "locating";
     return this.wasInZone ? "hidden-zone" : "live";
   }
 
   disconnect() {
-    hiddenSessions.delete(this);
     this.closed = true;
     for (const stop of this.subscriptions.splice(0)) stop();
     clearTimeout(this.reconnectTimer);

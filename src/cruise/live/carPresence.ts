@@ -3,9 +3,8 @@
 import { joinLeave } from "@/lib/leave";
 import { listLobbies, updateMyMembership } from "@/services/cruise/lobbies";
 import { LIVE_LOBBY_ID } from "../lobbies/lobbies.rules";
-import { hiddenOnLiveMap } from "./hiddenSessions";
 import { LiveSession } from "./LiveSession";
-import { knowsToBeSeenIn } from "./ownLobbies";
+import { hiddenOnLiveMap, knowsToBeSeenIn } from "./visibility";
 
 export type PresenceOwner = "phone" | "car";
 

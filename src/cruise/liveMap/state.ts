@@ -95,8 +95,6 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
   presence: topic({
     session: null as LiveSession | null,
     sessionStatus: "connecting" as LiveStatus,
-    /** Whether the member has hidden themselves manually. It outlives a session of this screen. */
-    hidden: false,
     /**
      * The lobby whose background sharing was stopped when the member hid. It resumes when they become visible again.
      */

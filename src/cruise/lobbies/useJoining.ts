@@ -7,7 +7,7 @@ import { useAction } from "@/ui/load/useAction";
 import { useInView } from "@/ui/navigation/useInView";
 import { afterIosModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { alertFailure } from "../alertFailure";
-import { noteSeenIn } from "../live/ownLobbies";
+import { noteSeenIn } from "../live/visibility";
 import type { Lobby } from "./lobbies.rules";
 
 export const openLiveMap = (id: string) => router.push({ pathname: "/cruise/live/[id]", params: { id } });
@@ -29,7 +29,7 @@ export function useJoining() {
       ...alertFailure("Could not join", failure),
       onSignedOut: () => ask("Could not join", "Sign in to go on."),
       async onDone() {
-        noteSeenIn(id, true);
+        noteSeenIn(id);
         close();
         await afterIosModalLeaves();
         if (inView.current) openLiveMap(id);

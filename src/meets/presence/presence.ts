@@ -1,6 +1,6 @@
 // Lets the meets service verify that a member attended a meet. Each cycle sends an empty ping, followed by one with the
 // position only if the service asks for it. It runs only in the foreground, and failures aren't shown.
-import { hiddenOnLiveMap } from "@/cruise/live/hiddenSessions";
+import { hiddenOnLiveMap } from "@/cruise/live/visibility";
 import { isInsideAnyZone, readZones } from "@/cruise/zones/zones";
 import { getUser, onAuthChange } from "@/identity/auth";
 import { SENDING_MS, withTimeout } from "@/lib/deadline";

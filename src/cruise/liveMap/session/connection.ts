@@ -108,7 +108,6 @@ export function connect(live: LiveMap) {
     stopWatching = watchAlsoParked(precision, createFixHandler(live, session), fail);
   }
 
-  if (presence.get().hidden) session.setHidden(true);
   presence.patch({ session, sessionStatus: "connecting", locationRefusal: null });
   start().catch(fail);
   void loadUpdates(live);

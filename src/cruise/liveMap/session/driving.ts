@@ -1,6 +1,6 @@
 import { carFix } from "@/cruise/car/bridge";
 import { claimPresence, releasePresence, startCarPresence } from "@/cruise/live/carPresence";
-import { noteSeenIn } from "@/cruise/live/ownLobbies";
+import { endHidingIn, isHiddenIn, noteSeenIn } from "@/cruise/live/visibility";
 import { showRecap } from "@/cruise/recap/lastTrip";
 import { endTrip, startTrip } from "@/cruise/trips/tripRecorder";
 import { activeSub } from "@/identity/auth";
@@ -31,14 +31,12 @@ async function endDrive({ recap }: { recap: boolean }) {
 }
 
 /**
- * Connects an admitted map in place of the current one. Between maps of one lobby, the trip and the hidden state carry
- * over.
+ * Connects an admitted map in place of the current one. Between maps of one lobby, the trip carries over.
  */
 export function bringToFront(live: LiveMap) {
   if (!admitted.has(live) || current?.live === live) return;
   if (current?.live.lobbyId === live.lobbyId && current.live.myId === live.myId) {
-    const { hidden, pausedLobby } = current.live.presence.get();
-    live.presence.patch({ hidden, pausedLobby });
+    live.presence.patch({ pausedLobby: current.live.presence.get().pausedLobby });
     current.disconnect();
   } else {
     void endDrive({ recap: true });
@@ -46,14 +44,15 @@ export function bringToFront(live: LiveMap) {
     startTrip({ lobbyId: live.lobbyId, lobbyName: lobby?.name, routeName: lobby?.routeName });
     claimPresence("phone");
   }
-  noteSeenIn(live.lobbyId, !live.presence.get().hidden);
+  noteSeenIn(live.lobbyId);
   current = { live, disconnect: connect(live) };
 }
 
 async function handBackToCar(live: LiveMap) {
+  const wasHidden = isHiddenIn(live.lobbyId);
   await endDrive({ recap: true });
   // A member who was hiding must not reappear through the car.
-  if (live.presence.get().hidden || activeSub() !== live.myId) return;
+  if (wasHidden || activeSub() !== live.myId) return;
   // The car only has a position while its map is running.
   if (carFix()) await startCarPresence();
 }
@@ -69,6 +68,11 @@ export function startDriving(live: LiveMap) {
     if (twin) bringToFront(twin);
     else void handBackToCar(live);
   };
+}
+
+/** Call it when the map closes. The member stays hidden while another map of the lobby is open. */
+export function endHiding(live: LiveMap) {
+  if (!mapsOfLobby(live).length) endHidingIn(live.lobbyId);
 }
 
 joinLeave({

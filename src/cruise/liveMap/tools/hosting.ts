@@ -1,4 +1,4 @@
-import { forgetLobby } from "@/cruise/live/ownLobbies";
+import { forgetLobby } from "@/cruise/live/visibility";
 import type { LobbyMember } from "@/cruise/lobbies/lobbies.rules";
 import { stopIfLobby } from "@/cruise/presence";
 import { withTimeout } from "@/lib/deadline";

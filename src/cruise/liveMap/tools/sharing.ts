@@ -1,4 +1,4 @@
-import { noteSeenIn } from "@/cruise/live/ownLobbies";
+import { isHiddenIn } from "@/cruise/live/visibility";
 import { endLocationShare, rememberLocationShare } from "@/cruise/locationShare";
 import { pauseBackgroundPresence, startBackgroundPresence, stopBackgroundPresence } from "@/cruise/presence";
 import { serialQueue } from "@/lib/serialQueue";
@@ -27,8 +27,8 @@ const patchPresence = (live: LiveMap, changes: Parameters<LiveMap["presence"]["p
  */
 const followHiding = (live: LiveMap) =>
   inTurn(async () => {
-    const { hidden, pausedLobby } = live.presence.get();
-    if (hidden) {
+    const { pausedLobby } = live.presence.get();
+    if (isHiddenIn(live.lobbyId)) {
       const lobbyId = await pauseBackgroundPresence();
       if (lobbyId) patchPresence(live, { pausedLobby: lobbyId });
     } else if (pausedLobby) {
@@ -38,12 +38,10 @@ const followHiding = (live: LiveMap) =>
   });
 
 export function toggleHidden(live: LiveMap) {
-  const { session, hidden } = live.presence.get();
+  const { session } = live.presence.get();
   if (!session) return;
   tap();
-  patchPresence(live, { hidden: !hidden });
-  noteSeenIn(live.lobbyId, hidden);
-  session.setHidden(!hidden);
+  session.setHidden(!session.hidden);
   void followHiding(live);
 }
 
