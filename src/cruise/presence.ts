@@ -18,7 +18,7 @@ import { LiveFatalError, leaveLobby } from "@/services/cruise/lobbies";
 import { postPosition, withdrawPosition } from "./live/ownPosition";
 import { hiddenOnLiveMap } from "./live/visibility";
 import { decideBackgroundFix, launchTracker } from "./presence.rules";
-import { isInsideAnyZone, migrateZonesKeychain, readZones } from "./zones/zones";
+import { hidesPosition, migrateZonesKeychain, readZones } from "./zones/zones";
 
 export const PRESENCE_TASK = "zv-background-presence";
 
@@ -115,7 +115,7 @@ async function onDelivery(fixes: Fix[]) {
     // Read last, because stopping removes the stored lobby first and then withdraws the positions sent until then.
     lobby: await readLobby(),
     appWasRunning: tracker.uiHasRun,
-    insideAnyZone: (list) => isInsideAnyZone(list, fix.lat, fix.lng, Date.now(), fix.accuracy),
+    insideAnyZone: (list) => hidesPosition(list, fix.lat, fix.lng, fix.accuracy),
   });
   if (decision.kind === "leave") await leaveLobby(decision.lobbyId).catch(ignore);
   if (decision.kind === "leave" || decision.kind === "stop") await stopBackgroundPresence();

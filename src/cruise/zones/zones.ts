@@ -29,6 +29,29 @@ export const isInsideAnyZone = (
   accuracy: number | null = 0,
 ) => activeZones(zones, now).some((zone) => hides(zone, { lat, lng }, accuracy));
 
+/** How long all positions must be outside before a member who was inside an area becomes visible. */
+const LEAVING_MS = 30_000;
+/** After a longer silence, it no longer matters where the member was before. */
+const SILENCE_MS = 300_000;
+
+/** Set while the member counts as inside an area: the time of their latest position, and of the first one outside. */
+let stay: { at: number; leavingSince?: number } | null = null;
+
+/**
+ * Whether the member's newest position is hidden. Just outside an area, where changes in accuracy alone would hide and
+ * show them in turns, they stay hidden.
+ */
+export function hidesPosition(zones: readonly PrivacyZone[], lat: number, lng: number, accuracy?: number | null) {
+  const now = Date.now();
+  if (isInsideAnyZone(zones, lat, lng, now, accuracy)) stay = { at: now };
+  else if (stay) {
+    const { at, leavingSince = now } = stay;
+    const hasLeft = now - at > SILENCE_MS || now - leavingSince >= LEAVING_MS;
+    stay = hasLeft ? null : { at: now, leavingSince };
+  }
+  return stay !== null;
+}
+
 async function readStored() {
   const read = await readZoneList(secureStore, ZONES_KEYCHAIN);
   return read.state === "ok" ? { state: read.state, zones: read.zones.filter(isZone) } : read;
@@ -59,6 +82,7 @@ export const onZonesChange = revision.on;
 
 async function writeZones(zones: PrivacyZone[]) {
   await writeZoneList(secureStore, zones, ZONES_KEYCHAIN);
+  stay = null; // a paused or removed area must not go on hiding the member
   revision.set(revision.get() + 1);
 }
 
