@@ -65,6 +65,15 @@ test.each<[string, MeetTimes, object | null]>([
     { date: "2025-06-30", start: "18:00", end: "22:00" },
   ],
   [
+    "an after-party, on a day that began in the morning",
+    {
+      days: [
+        { date: "2025-06-30", sessions: [{ startTime: "00:30" }, { startTime: "09:00" }, { startTime: "20:30" }] },
+      ],
+    },
+    { date: "2025-07-01", start: "00:30", end: "04:30" },
+  ],
+  [
     "two sessions that end together",
     { days: [{ date: "2025-06-02", sessions: [nights[0], { startTime: "19:00", endTime: "22:00" }] }] },
     { date: "2025-06-02", start: "18:00", end: "22:00" },
