@@ -52,9 +52,11 @@ export function addPoint(trip: ActiveTrip, point: TripPoint) {
   if (last && (leg < MIN_LEG_M || point.at < last.at)) return false;
   if (last && leg <= MAX_LEG_M) {
     const speed = point.speed ?? 0;
-    trip.metres += drivenMetres(last, point);
+    const metres = drivenMetres(last, point);
+    trip.metres += metres;
     trip.topSpeed = Math.max(trip.topSpeed, speed);
-    if (speed > MOVING_SPEED) trip.movingMs += point.at - last.at;
+    // A leg can include a stop, since a standing car adds no points.
+    if (speed > MOVING_SPEED) trip.movingMs += Math.min(point.at - last.at, (metres / speed) * 1000);
   }
   trip.points.push(point);
   if (trip.points.length > MAX_POINTS) trip.points = trip.points.filter((kept, n) => n % 2 === 0 || kept === point);

@@ -37,6 +37,17 @@ test("with inaccurate positions, a trip is as long as the car drove, and late po
   expect(endTrip()?.distanceKm).toBeCloseTo(3, 1);
 });
 
+test("the average speed leaves out the time at red lights", () => {
+  startTrip();
+  const speed = 50 / 3.6;
+  for (let second = 0; second < 10 * 144; second++) {
+    recordPoint((second * speed) / 111_195, 0, speed);
+    const isAtLight = second % 144 === 143;
+    jest.setSystemTime(Date.now() + (isAtLight ? 60_000 : 1000));
+  }
+  expect(endTrip()).toMatchObject({ distanceKm: expect.closeTo(20, 1), avgMovingKph: 50 });
+});
+
 test("positions without a speed never count as moving", () => {
   expect(drive(10, 120, 18, null)).toMatchObject({ durationMs: 180_000, avgMovingKph: 0 });
 });
