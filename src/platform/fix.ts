@@ -11,7 +11,15 @@ export type Fix = {
 /** Without a satellite signal, as in a tunnel, a phone uses cell towers, which can be hundreds of metres off. */
 export const isRough = ({ accuracy }: Fix) => (accuracy ?? 0) > 100;
 
-export type WatchOptions = { everyMs: number; everyMetres?: number };
+export type WatchOptions = {
+  everyMs: number;
+  everyMetres?: number;
+  /**
+   * While location is off, Android asks to switch it on. Pass false wherever the member hasn't just pressed something:
+   * the request then fails instead.
+   */
+  mayAsk?: boolean;
+};
 
 type Reading = {
   coords: { latitude: number; longitude: number } & Partial<Record<"heading" | "speed" | "accuracy", number | null>>;

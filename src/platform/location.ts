@@ -12,8 +12,12 @@ const toPosition = ({ coords, timestamp }: Location.LocationObject): Position =>
 });
 
 // Without `maximumAge`, a browser may return a cached position of any age.
-const readPosition = () =>
-  Location.getCurrentPositionAsync({ accuracy: Location.Accuracy.Balanced, ...(isWeb && { maximumAge: 0 }) });
+const readPosition = (options?: Location.LocationOptions) =>
+  Location.getCurrentPositionAsync({
+    accuracy: Location.Accuracy.Balanced,
+    ...(isWeb && { maximumAge: 0 }),
+    ...options,
+  });
 
 /** Whether the app has access to the position. `requestLocation` also asks the member if necessary. */
 export const mayLocate = async () => (await Location.getForegroundPermissionsAsync()).granted;
@@ -31,9 +35,15 @@ export async function lastPosition() {
   return known && toPosition(known);
 }
 
-/** The last known position if it is at most `maxAge` milliseconds old, else a new one. */
+/**
+ * The last known position if it is at most `maxAge` milliseconds old, else a new one. It fails while location is off:
+ * Android doesn't ask to switch it on.
+ */
 export const recentFix = async (maxAge: number) =>
-  toFix((await Location.getLastKnownPositionAsync({ maxAge })) ?? (await readPosition()));
+  toFix(
+    (await Location.getLastKnownPositionAsync({ maxAge })) ??
+      (await readPosition({ mayShowUserSettingsDialog: false })),
+  );
 
 export const currentPosition = async () => toPosition(await readPosition());
 

@@ -1,10 +1,10 @@
-import { watchPositionAsync } from "expo-location";
+import { getCurrentPositionAsync, hasServicesEnabledAsync, watchPositionAsync } from "expo-location";
 import { toFix } from "./fix";
 
 jest.mock("expo-location");
 
 // With the file extension, Jest loads the real module instead of its mock.
-const { watchPosition } = jest.requireActual<typeof import("./positionWatch")>("./positionWatch.ts");
+const { currentFix, watchPosition } = jest.requireActual<typeof import("./positionWatch")>("./positionWatch.ts");
 
 test("a watch reports when updates break off; when stopped while starting, it is removed and reports nothing more", async () => {
   const remove = jest.fn();
@@ -26,6 +26,16 @@ test("a watch reports when updates break off; when stopped while starting, it is
   expect(onFix.mock.calls).toEqual([[{ lat: 43, lng: -79, heading: null, speed: 0, accuracy: 5, at: 7 }]]);
   expect(onError.mock.calls).toEqual([["Location services are off"]]);
   expect(remove).toHaveBeenCalledTimes(1);
+});
+
+test("while location is off, a request that nobody pressed fails without Android's dialog", async () => {
+  jest.mocked(watchPositionAsync).mockClear();
+  jest.mocked(hasServicesEnabledAsync).mockResolvedValue(false);
+  jest.mocked(getCurrentPositionAsync).mockRejectedValue(new Error("Location is unavailable"));
+  await expect(currentFix({ mayAsk: false })).rejects.toThrow();
+  expect(getCurrentPositionAsync).toHaveBeenCalledWith(expect.objectContaining({ mayShowUserSettingsDialog: false }));
+  await new Promise<unknown>((onError) => watchPosition({ everyMs: 1000, mayAsk: false }, () => {}, onError));
+  expect(watchPositionAsync).not.toHaveBeenCalled();
 });
 
 test.each([

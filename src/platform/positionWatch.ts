@@ -1,10 +1,11 @@
-import { Accuracy, getCurrentPositionAsync, watchPositionAsync } from "expo-location";
+import { Accuracy, getCurrentPositionAsync, hasServicesEnabledAsync, watchPositionAsync } from "expo-location";
 import { type Fix, toFix, type WatchOptions } from "./fix";
 
 // Positions with navigation accuracy. Request the permission first, with `platform/location`.
 
-/** A fresh position, never a cached one. */
-export const currentFix = async () => toFix(await getCurrentPositionAsync({ accuracy: Accuracy.BestForNavigation }));
+/** A fresh position, never a cached one. For `mayAsk`, see `WatchOptions`. */
+export const currentFix = async ({ mayAsk = true }: Pick<WatchOptions, "mayAsk"> = {}) =>
+  toFix(await getCurrentPositionAsync({ accuracy: Accuracy.BestForNavigation, mayShowUserSettingsDialog: mayAsk }));
 
 /**
  * Returns a function that stops the watch, which also works while the watch is starting. `onError` is called when it
@@ -15,13 +16,23 @@ export function watchPosition(options: WatchOptions, onFix: (fix: Fix) => void, 
   function fail(error: unknown) {
     if (!stopped) onError?.(error);
   }
-  const starting = watchPositionAsync(
-    { accuracy: Accuracy.BestForNavigation, timeInterval: options.everyMs, distanceInterval: options.everyMetres ?? 0 },
-    (reading) => {
-      if (!stopped) onFix(toFix(reading));
-    },
-    fail,
-  ).catch(fail);
+  async function start({ everyMs, everyMetres = 0, mayAsk = true }: WatchOptions) {
+    // Without the dialog, Android's watch starts although location is off, and doesn't report it.
+    if (!mayAsk && !(await hasServicesEnabledAsync())) throw new Error("Location services are off");
+    return watchPositionAsync(
+      {
+        accuracy: Accuracy.BestForNavigation,
+        timeInterval: everyMs,
+        distanceInterval: everyMetres,
+        mayShowUserSettingsDialog: mayAsk,
+      },
+      (reading) => {
+        if (!stopped) onFix(toFix(reading));
+      },
+      fail,
+    );
+  }
+  const starting = start(options).catch(fail);
   return () => {
     if (!stopped) starting.then((watch) => watch?.remove());
     stopped = true;

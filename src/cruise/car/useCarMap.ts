@@ -55,7 +55,7 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
     }
 
     function watch() {
-      stopWatching = watchPosition({ everyMs: 1000, everyMetres: 3 }, onFix, () => {
+      stopWatching = watchPosition({ everyMs: 1000, everyMetres: 3, mayAsk: false }, onFix, () => {
         setState("off");
         stopWatching();
         retry = setTimeout(watch, RETRY_MS);
