@@ -219,9 +219,11 @@ test.each([
   await stopCarPresence();
 });
 
-test("guidance to the link's destination starts with the first position, and the arrival is posted once", async () => {
+test("guidance to the link's destination starts with the first accurate position, and the arrival is posted once", async () => {
   await open("live", { destLat: String(AWAY.lat), destLng: String(AWAY.lng) });
   await watching();
+  await drive({ ...AWAY, accuracy: 1200 });
+  expect(services.asked.join()).not.toMatch(/directions/);
   await drive(HOME);
   await screen.findByTestId("dest-line");
   for (let step = 1; step <= 22; step++) {

@@ -122,7 +122,7 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     spotsAround: null as LngLat | null,
   }),
   guidance: topic({
-    /** The destination from the link that opened the screen. It waits for the first position. */
+    /** The destination that waits for an accurate position. At first it is that of the link that opened the screen. */
     pendingDestination: destination,
     /** Identifies the latest request for directions. Responses to earlier ones are discarded. */
     request: null as object | null,

@@ -42,10 +42,29 @@ test("a wrong turn is announced once, rerouting is retried after 10 s without a 
   for (const [lng, lat] of state().line ?? []) moveTo({ lat, lng });
   expect(spoken.filter((text) => /Rerouting|Stop 4|^You have arrived\.$/.test(text))).toEqual([
     "Rerouting.",
-    "Stop 4 of 5. Next stop ahead.",
+    "Stop 4 of 5. Next stop ahead. Drive south on 74 Street.",
     "You have arrived.",
   ]);
   expect([events.onArrived.mock.calls, watches.size, state().stopIndex]).toEqual([[["Midnight Noodle Loop"]], 0, 5]);
+});
+
+test("the route starts from the first accurate position", async () => {
+  const services = serve();
+  const ride = createRide();
+  const mast = { ...corner("toronto", 4, -4), accuracy: 1200 };
+  moveTo(mast);
+  guideOnPhone(routeId("Midnight Noodle Loop"), ride, {
+    onArrived: jest.fn(),
+    onNotice: jest.fn(),
+    onEnded: jest.fn(),
+  });
+  await waitFor(() => expect(watches.size).toBe(1));
+  moveTo(mast);
+  expect(services.asked.join()).not.toMatch(/directions/);
+  moveTo(corner("toronto"));
+  await waitFor(() => expect(ride.store.get().phase).toBe("navigating"));
+  expect(ride.store.get().line?.[0]).toEqual([corner("toronto").lng, corner("toronto").lat]);
+  expect(watches.size).toBe(1);
 });
 
 test("in a tunnel, inaccurate positions change nothing, and when they stop, the ride shows it", async () => {

@@ -34,6 +34,21 @@ export function guideOnPhone(routeId: string, ride: Ride, events: RideEvents): G
     events.onArrived(routeName);
   }
 
+  /** The first accurate position: from a cell tower's, the route would begin streets away. */
+  const accurateFix = () =>
+    new Promise<Fix>((resolve) => {
+      end = watchPosition(
+        { everyMs: 1000 },
+        (fix) => {
+          ride.follow(fix);
+          if (isRough(fix)) return;
+          end();
+          resolve(fix);
+        },
+        () => fail(NO_POSITION),
+      );
+    });
+
   async function start() {
     const route = await loadRideable(routeId);
     if (over) return;
@@ -41,11 +56,13 @@ export function guideOnPhone(routeId: string, ride: Ride, events: RideEvents): G
     const permission = await locationPermission();
     if (over) return;
     if (permission !== "granted") return ride.fail(WITHOUT_LOCATION[permission]);
-    const here = await currentFix().catch(() => null);
+    const first = await currentFix().catch(() => null);
     if (over) return;
-    if (!here) return ride.fail(NO_POSITION);
+    if (!first) return ride.fail(NO_POSITION);
+    ride.follow(first);
+    const here = isRough(first) ? await accurateFix() : first;
+    if (over) return;
     const stops = route.waypoints.slice(0, MAX_STOPS);
-    ride.follow(here);
     ride.set({ stops });
     const directions = await fetchNavigation([here, ...stops]);
     if (over) return;

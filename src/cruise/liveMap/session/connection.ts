@@ -11,7 +11,7 @@ import { currentFix, watchPosition } from "@/platform/positionWatch";
 import { leaveMap } from "../alerts";
 import type { LiveMap } from "../state";
 import { addUpdate, loadUpdates } from "./feeds";
-import { createFixHandler } from "./fixes";
+import { createFixHandler, publishFix } from "./fixes";
 import { applyRoute } from "./lobby";
 
 const ZONE_BANNER_MS = 4000;
@@ -28,7 +28,7 @@ function watchAlsoParked(precision: string, onFix: (fix: Fix) => void, onError: 
 
   function expectFix() {
     clearTimeout(silence);
-    if (!stopped) silence = setTimeout(() => currentFix().then(handle, expectFix), PARKED_MS);
+    if (!stopped) silence = setTimeout(() => currentFix({ mayAsk: false }).then(handle, expectFix), PARKED_MS);
   }
 
   function handle(fix: Fix) {
@@ -51,7 +51,10 @@ function watchAlsoParked(precision: string, onFix: (fix: Fix) => void, onError: 
 export function connect(live: LiveMap) {
   const { presence } = live;
   let ended = false;
-  let stopWatching = () => {};
+  let watching = true;
+  let stopWatch = () => {};
+  /** The latest position of this connection. */
+  let latest: Fix | null = null;
   let banner: ReturnType<typeof setTimeout> | undefined;
 
   const events: LiveSessionEvents = {
@@ -60,8 +63,15 @@ export function connect(live: LiveMap) {
       live.traffic.patch({ drivers });
       noteDrivers(drivers.map(({ username }) => username));
     },
-    onStatus: (sessionStatus) =>
-      presence.patch({ sessionStatus, ...(OPEN_STATUSES.includes(sessionStatus) && { errorText: null }) }),
+    onStatus(sessionStatus) {
+      const isOpen = OPEN_STATUSES.includes(sessionStatus);
+      const opens = isOpen && !OPEN_STATUSES.includes(presence.get().sessionStatus);
+      presence.patch({ sessionStatus, ...(isOpen && { errorText: null }) });
+      // A parked phone would report its next position only after a while.
+      if (opens && latest) publishFix(live, session, latest);
+      // The private areas have been read. Guidance needs the positions even if the service doesn't answer.
+      if (sessionStatus === "connecting") void watch();
+    },
     onZoneChange(inside) {
       tap();
       presence.patch({ zoneBanner: inside ? "entered" : "left" });
@@ -84,6 +94,22 @@ export function connect(live: LiveMap) {
   };
   const session = new LiveSession(live.lobbyId, events);
 
+  async function watch() {
+    const precision = await getLocationPrecision();
+    if (!watching) return;
+    const handle = createFixHandler(live, session);
+    const onFix = (fix: Fix) => {
+      latest = fix;
+      handle(fix);
+    };
+    stopWatch = watchAlsoParked(precision, onFix, fail);
+  }
+
+  function stopWatching() {
+    watching = false;
+    stopWatch();
+  }
+
   function refuse(locationRefusal: { canAskAgain: boolean; error?: string }) {
     if (ended) return;
     stopWatching();
@@ -102,10 +128,6 @@ export function connect(live: LiveMap) {
     if (permission !== "granted") return refuse({ canAskAgain: permission === "refused" });
     if (ended) return;
     await session.connect();
-    const precision = await getLocationPrecision();
-    // "offline" means that the lobby refused the first ticket.
-    if (ended || presence.get().sessionStatus === "offline") return;
-    stopWatching = watchAlsoParked(precision, createFixHandler(live, session), fail);
   }
 
   presence.patch({ session, sessionStatus: "connecting", locationRefusal: null });

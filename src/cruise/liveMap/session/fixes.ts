@@ -4,7 +4,7 @@ import type { MemberStatus } from "@/cruise/lobbies/lobbies.rules";
 import { recordPoint } from "@/cruise/trips/tripRecorder";
 import { type Fix, isRough } from "@/platform/fix";
 import { callForHelp, updateMyMembership } from "@/services/cruise/lobbies";
-import { driveTo, stepGuidance } from "../guidance/guidance";
+import { guideTo, stepGuidance } from "../guidance/guidance";
 import { autoStatus } from "../liveMap.rules";
 import type { LiveMap } from "../state";
 import { loadReports, loadSpotsNear } from "./feeds";
@@ -39,6 +39,10 @@ function rememberPlaces(live: LiveMap) {
   };
 }
 
+/** The session drops positions while its socket isn't open. */
+export const publishFix = (live: LiveMap, session: LiveSession, { lat, lng, heading, speed, accuracy }: Fix) =>
+  session.publish(lat, lng, heading, speed, live.guidance.get().arrivalAt, accuracy);
+
 /** Handles every position of one session. */
 export function createFixHandler(live: LiveMap, session: LiveSession) {
   const geofence = new GeofenceWatcher();
@@ -67,9 +71,9 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
   }
 
   return (fix: Fix) => {
-    const { lat, lng, heading, speed, accuracy, at } = fix;
+    const { lat, lng, speed, at } = fix;
     const isFirst = !live.position.get().lastFix;
-    session.publish(lat, lng, heading, speed, live.guidance.get().arrivalAt, accuracy);
+    publishFix(live, session, fix);
     live.position.patch({ lastFix: fix });
     live.feed.push([lng, lat]);
     if (Date.now() - positionSetAt > POSITION_MS) {
@@ -78,10 +82,7 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
       void loadSpotsNear(live, fix);
     }
     const { pendingDestination } = live.guidance.get();
-    if (pendingDestination) {
-      live.guidance.patch({ pendingDestination: null });
-      void driveTo(live, pendingDestination);
-    }
+    if (pendingDestination) void guideTo(live, pendingDestination);
     recordPoint(lat, lng, speed, at);
     noteArrivals(lat, lng);
     sendStatus(autoStatus(session.concealed, joinMode, speed));
