@@ -145,5 +145,4 @@ onAppState((state) => {
   if (shouldFlushOnAppState(state)) void pendingCloses.flush("app-background");
 });
 
-export const usePendingCloses = () =>
-  useSyncExternalStore(pendingCloses.subscribe, pendingCloses.getState, () => NO_PENDING_CLOSES);
+export const usePendingCloses = () => useSyncExternalStore(pendingCloses.subscribe, pendingCloses.getState);

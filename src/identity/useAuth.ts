@@ -36,8 +36,6 @@ export function useAuth() {
   return { user, ready, signedIn: !!user };
 }
 
-const NONE: string[] = [];
-
 /** The active member's groups, for `hasConstructionAccess` and `hasAdminAccess` of staff.rules. */
-export const useGroups = () => useSyncExternalStore(session.on, currentGroups, () => NONE);
+export const useGroups = () => useSyncExternalStore(session.on, currentGroups);
 export const useAdminAccess = () => hasAdminAccess(useGroups());

@@ -3,7 +3,7 @@ import { useFont } from "@/platform/fonts";
 import { hideSplash, holdSplash } from "@/platform/splash";
 import { DISPLAY_FONT } from "@/ui/theme";
 
-export const DISPLAY_FONT_FILE: number = require("@expo-google-fonts/bebas-neue/400Regular/BebasNeue_400Regular.ttf");
+const DISPLAY_FONT_FILE: number = require("@expo-google-fonts/bebas-neue/400Regular/BebasNeue_400Regular.ttf");
 
 const SPLASH_MS = 2500;
 

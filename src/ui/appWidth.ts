@@ -1,7 +1,7 @@
 import { Dimensions, useWindowDimensions } from "react-native";
 import { isWeb } from "@/platform/device";
 
-/** In a wider browser window the app is a centred column of this width. */
+/** In a wider browser window the app is a centred column of this width, which `public/index.html` gives it. */
 export const COLUMN_WIDTH = 480;
 
 export const appWidthIn = (windowWidth: number) => (isWeb ? Math.min(windowWidth, COLUMN_WIDTH) : windowWidth);

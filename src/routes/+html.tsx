@@ -1,1 +1,0 @@
-export { WebPage as default } from "@/shell/WebPage";
