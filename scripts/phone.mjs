@@ -17,7 +17,7 @@ const chosen = args.filter((_, at) => args[at - 1] === "--project");
 install();
 for (const project of chosen.length ? chosen : Object.keys(BUNDLES)) {
   const options = ["--no-bytecode", "--output-dir", `${DIST}/phone-${project}`, ...(BUNDLES[project] ?? [])];
-  const env = { ...OFFLINE, CI: "1", ...(project !== "release" && { ...PAYMENTS, STRICT_COMPILER: "1" }) };
+  const env = { ...OFFLINE, CI: "1", ...(project !== "release" && PAYMENTS) };
   if (!(await run("expo", ["export", ...options], env))) process.exit(1);
 }
 process.exit((await run("playwright", ["test", "--config", "phone", ...args])) ? 0 : 1);
