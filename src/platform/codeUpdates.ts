@@ -1,5 +1,6 @@
 import * as Updates from "expo-updates";
 import { Image } from "react-native";
+import { carDisplay } from "./carDisplay";
 
 export const updatesOn = () => Updates.isEnabled && !__DEV__;
 export const updateId = () => Updates.updateId;
@@ -17,9 +18,13 @@ export async function fetchNewCode() {
 
 const LOGO_SIZE = 84;
 
-/** Restarts the app's code. The system shows this colour and logo meanwhile. */
-export function restart(colour: string, logo?: number) {
+/** A restart would end the guidance on a connected car's display. */
+export const mayRestart = () => !carDisplay()?.isConnected();
+
+/** Restarts the app's code. The system shows this colour and logo meanwhile. Rejects while a car is connected. */
+export async function restart(colour: string, logo?: number) {
+  if (!mayRestart()) throw new Error("A car is connected");
   const url = logo && Image.resolveAssetSource(logo).uri;
   const image = url ? { image: { url, width: LOGO_SIZE, height: LOGO_SIZE } } : {};
-  return Updates.reloadAsync({ reloadScreenOptions: { backgroundColor: colour, ...image } });
+  await Updates.reloadAsync({ reloadScreenOptions: { backgroundColor: colour, ...image } });
 }

@@ -1,6 +1,6 @@
 import { Keyboard } from "react-native";
 import { onForeground } from "@/platform/appState";
-import { codeMadeAt, fetchNewCode, restart, updatesOn } from "@/platform/codeUpdates";
+import { codeMadeAt, fetchNewCode, mayRestart, restart, updatesOn } from "@/platform/codeUpdates";
 import { confirmed } from "@/ui/dialog/confirmed";
 import { restartApp } from "@/ui/restartApp";
 import { isIosModalUp } from "@/ui/sheet/afterModalLeaves";
@@ -27,7 +27,7 @@ async function check(reason: "launch" | "resume") {
   checking = true;
   lastCheck = Date.now();
   try {
-    if (!(await fetchNewCode())) return;
+    if (!(await fetchNewCode()) || !mayRestart()) return;
     const unasked = reason === "launch" && !touched && !Keyboard.isVisible() && !isIosModalUp();
     if (unasked) await restart(C.page);
     else if (await askToRestart()) await restartApp();
