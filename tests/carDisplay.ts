@@ -47,7 +47,6 @@ const display: CarDisplay = {
   }),
   pushList: async (list) => void car.lists.push(list),
   setRootList: async (list) => void Object.assign(car, { lists: [list] }),
-  hideSplash: async () => {},
 };
 
 export const carDisplay = () => display;

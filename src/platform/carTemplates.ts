@@ -43,7 +43,7 @@ export type CarMapOptions = {
 
 export type CarMapTemplate = {
   setAsRoot: () => Promise<void>;
-  /** Closes the lists above the map template. */
+  /** Closes the lists above the map. */
   popTo: () => Promise<void>;
   setButtons: (buttons: CarButton[]) => Promise<void>;
   startNavigation: (tripId: string, destination: CarWaypoint) => void;
@@ -61,5 +61,4 @@ export type CarDisplay = {
   createMap: (options: CarMapOptions) => CarMapTemplate;
   pushList: (list: CarList) => Promise<void>;
   setRootList: (list: CarList) => Promise<void>;
-  hideSplash: () => Promise<void>;
 };

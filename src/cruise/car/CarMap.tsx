@@ -15,7 +15,7 @@ import { CarOverlays } from "./CarOverlays";
 import { carError, carLog } from "./diagnostics";
 import { currentCarGuidance, currentCarLine, onCarRouteLine } from "./driver";
 import { carColorScheme, setCarColorScheme } from "./state";
-import { useCarFeed, useCarGuidanceStart, useCarLocation, useHiddenCarSplash } from "./useCarMap";
+import { useCarFeed, useCarGuidanceStart, useCarLocation } from "./useCarMap";
 
 initMapbox();
 carLog("map module loaded");
@@ -36,7 +36,6 @@ function CarMapInner({ colorScheme }: CarRootProps) {
     if (!carColorScheme()) setCarColorScheme(colorScheme);
   }, [colorScheme]);
   const light = useLightPreset(feed);
-  useHiddenCarSplash();
   useEffect(() => carLog("map shown"), []);
   const { target, state } = useCarGuidanceStart();
   const location = useCarLocation(map);
