@@ -10,15 +10,28 @@ import { onCarMode, resetCarState, setCarColorScheme, setCarConnected } from "./
 
 let map: { template: CarMapTemplate; stopFollowingMode: () => void } | null = null;
 
+/** The list that is loading or about to show. Until it does, further presses are ignored: displays allow few levels. */
+let opening: object | null = null;
+
 const backToMap = () => void map?.template.popTo().catch(() => {});
 
+async function openList(display: CarDisplay, build: (onPicked: () => void) => Promise<CarList>) {
+  if (opening) return;
+  const own = {};
+  opening = own;
+  try {
+    const list = await build(backToMap);
+    if (opening === own) await display.pushList(list);
+  } catch (error) {
+    carError("pushList", error);
+  }
+  if (opening === own) opening = null;
+}
+
 function mapButtonsFor(display: CarDisplay, mode: CarMode): CarButton[] {
-  const opens = (glyph: string, build: (onPicked: () => void) => Promise<CarList>) => ({
+  const opens = (glyph: string, build: Parameters<typeof openList>[1]) => ({
     glyph,
-    onPress: () =>
-      void build(backToMap)
-        .then(display.pushList)
-        .catch((error) => carError("pushList", error)),
+    onPress: () => void openList(display, build),
   });
   return mode === "guiding"
     ? [{ glyph: "stop", onPress: endCarGuidance }, opens("map", routesList)]
@@ -45,8 +58,7 @@ function ensureMap(display: CarDisplay) {
 export async function onConnect(display: CarDisplay) {
   bindCarScreen({ showMap: backToMap });
   setCarConnected(true);
-  const held = holdCarLocation();
-  carLog("location hold", { held });
+  void holdCarLocation().then((held) => carLog("location hold", { held }));
   try {
     await ensureMap(display).setAsRoot();
     void warmCache(true);
@@ -59,7 +71,8 @@ export async function onConnect(display: CarDisplay) {
 
 export function onDisconnect() {
   setCarConnected(false);
-  releaseCarLocation();
+  opening = null;
+  void releaseCarLocation();
   stopCarNavigation();
   bindTemplate(null);
   map?.stopFollowingMode();

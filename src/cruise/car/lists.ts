@@ -17,7 +17,8 @@ import { carLog } from "./diagnostics";
 import { nearestFirst, routeDetail, spotDetail } from "./lists.rules";
 import { setCarDestination, setCarRoute } from "./state";
 
-// The three lists on the car's display. A source that fails counts as empty.
+// The three lists on the car's display. A source that fails keeps its earlier list, and is asked again at the next
+// opening.
 
 const CACHE_MS = 300_000;
 
@@ -27,14 +28,21 @@ export async function warmCache(force = false) {
   if (!force && Date.now() - cache.get().at < CACHE_MS) return cache.get();
   const memberId = activeSub();
   const [routes, meets, lobbies] = await Promise.all([
-    fetchRoutes().catch(() => []),
-    fetchMapMeets().catch(() => []),
+    fetchRoutes().catch(() => null),
+    fetchMapMeets().catch(() => null),
     listLobbies().then(
       (listing) => listing.lobbies,
-      () => [],
+      () => null,
     ),
   ]);
-  if (activeSub() === memberId) cache.set({ routes, meets, lobbies, at: Date.now() });
+  const before = cache.get();
+  if (activeSub() === memberId)
+    cache.set({
+      routes: routes ?? before.routes,
+      meets: meets ?? before.meets,
+      lobbies: lobbies ?? before.lobbies,
+      at: routes && meets && lobbies ? Date.now() : 0,
+    });
   return cache.get();
 }
 
