@@ -1,4 +1,5 @@
 import { carDisplay } from "@/platform/carDisplay";
+import "@/platform/carLocationHold"; // defines its background task
 import { carError } from "./diagnostics";
 
 /** Runs at every start of the app, so the in-car app itself is loaded only when a car connects. */

@@ -2,13 +2,13 @@ import { type RefObject, useEffect, useState, useSyncExternalStore } from "react
 import { publishCarPosition, startCarPresence, stopCarPresence } from "@/cruise/live/carPresence";
 import { createFixFeed, type FixFeed } from "@/cruise/map/fixFeed";
 import { carDisplay } from "@/platform/carDisplay";
+import { watchCarPosition } from "@/platform/carLocationHold";
 import type { CarInsets } from "@/platform/carTemplates";
 import { type Fix, isRough } from "@/platform/fix";
 import { mayLocate } from "@/platform/location";
 import type { MapHandle } from "@/platform/mapProps";
-import { watchPosition } from "@/platform/positionWatch";
 import { type CarFix, type CarTarget, targetStops } from "./car.rules";
-import { carError, carLog } from "./diagnostics";
+import { carLog } from "./diagnostics";
 import { startCarNavigation, updateCarPosition } from "./driver";
 import { awaitCarFix, carFix, carMode, carTarget, onCarFix, onCarTarget, pushCarFix } from "./state";
 
@@ -55,7 +55,7 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
     }
 
     function watch() {
-      stopWatching = watchPosition({ everyMs: 1000, everyMetres: 3, mayAsk: false }, onFix, () => {
+      stopWatching = watchCarPosition({ everyMs: 1000, everyMetres: 3, mayAsk: false }, onFix, () => {
         setState("off");
         stopWatching();
         retry = setTimeout(watch, RETRY_MS);
@@ -81,10 +81,9 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
   return state;
 }
 
-async function buildGuidance(target: CarTarget, isCurrent: () => boolean) {
-  const fix = await awaitCarFix();
+async function buildGuidance(target: CarTarget, fix: CarFix) {
   const stops = targetStops(target);
-  if (!fix || !stops.length || !isCurrent()) return false;
+  if (!stops.length) return false;
   carLog("guidance start", { stops: stops.length });
   const built = !!(await startCarNavigation(target.label, fix, stops));
   carLog("guidance result", { built });
@@ -99,7 +98,16 @@ export function useCarGuidanceStart() {
     if (!target) return;
     let open = true;
     const isCurrent = () => open && carTarget() === target;
-    void buildGuidance(target, isCurrent).then((built) => isCurrent() && setOutcome({ target, built }));
+    async function start(chosen: CarTarget) {
+      let fix = await awaitCarFix();
+      if (!fix && isCurrent()) setOutcome({ target: chosen, built: false });
+      while (!fix && isCurrent()) fix = await awaitCarFix();
+      if (!fix || !isCurrent()) return;
+      setOutcome(undefined);
+      const built = await buildGuidance(chosen, fix);
+      if (isCurrent()) setOutcome({ target: chosen, built });
+    }
+    void start(target);
     return () => {
       open = false;
     };
@@ -115,19 +123,4 @@ export function useCarInsets() {
   const [insets, setInsets] = useState<CarInsets>({ top: 0, right: 0, bottom: 0, left: 0 });
   useEffect(() => carDisplay()?.onInsets(setInsets), []);
   return insets;
-}
-
-/** The car's splash screen can appear after the first frame, so hiding it is attempted more than once. */
-export function useHiddenCarSplash() {
-  useEffect(() => {
-    const hide = (attempt: string) =>
-      carDisplay()
-        ?.hideSplash()
-        .catch((error) => carError(`splash hide ${attempt}`, error));
-    void hide("now");
-    const timers = [setTimeout(hide, 400, "400ms"), setTimeout(hide, 2000, "2s")];
-    return () => {
-      for (const timer of timers) clearTimeout(timer);
-    };
-  }, []);
 }
