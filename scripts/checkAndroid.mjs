@@ -20,6 +20,7 @@ const folder = await prebuild("android");
 const manifest = readFileSync(join(folder, "android/app/src/main/AndroidManifest.xml"), "utf8");
 const start = readFileSync(join(folder, "android/app/src/main/java/com/zentrova/app/MainApplication.kt"), "utf8");
 const all = (pattern) => [...manifest.matchAll(pattern)].map(([, value]) => value);
+const changes = all(/android:name="\.MainActivity" android:configChanges="([^"]+)/g).join().split("|");
 const permissions = all(/<uses-permission android:name="android\.permission\.(\w+)"/g);
 const linked = all(/<data android:scheme="https" [^>]*(android:path(?:Prefix)?="[^"]+")/g);
 const wanted = android.intentFilters[0].data.map((one) =>
@@ -36,6 +37,9 @@ const problems = [
     .map((one) => `The car library still asks for ${one}`),
   ...wanted.filter((one) => !linked.includes(one)).map((one) => `No link for ${one}`),
   ...(manifest.includes(`<data android:scheme="${scheme}"/>`) ? [] : [`The scheme ${scheme} is missing`]),
+  ...["fontScale", "density", "locale", "layoutDirection"]
+    .filter((one) => !changes.includes(one))
+    .map((one) => `A changed ${one} ends the app's activity`),
   ...(start.includes("maxRequestsPerHost") ? [] : ["Only five requests go to a host at once"]),
 ];
 for (const problem of problems) console.error(problem);
