@@ -1,4 +1,5 @@
 import type { ImagePickerAsset } from "expo-image-picker";
+import { serialQueue } from "@/lib/serialQueue";
 import { readExifTags } from "@/ui/photos/exifTags.rules";
 import { isAndroid, isIos } from "./device";
 import { ask } from "./dialog";
@@ -92,13 +93,22 @@ export async function takePhoto({ quality = 1 } = {}): Promise<PickedPhoto[] | "
 type Crop = { originX: number; originY: number; width: number; height: number };
 type Changes = { width?: number; height?: number; crop?: Crop; quality?: number; base64?: boolean };
 
-async function copyAs(format: "JPEG" | "PNG", uri: string, { width, height, crop, quality, base64 = false }: Changes) {
-  const { ImageManipulator, SaveFormat } = await manipulator();
-  const work = ImageManipulator.manipulate(uri);
-  if (crop) work.crop(crop);
-  if (width || height) work.resize({ width, height });
-  return (await work.renderAsync()).saveAsync({ format: SaveFormat[format], compress: quality, base64 });
-}
+/** A photo is decoded at full size: several at once can end the app on a phone with little memory. */
+const oneByOne = serialQueue();
+
+const copyAs = (format: "JPEG" | "PNG", uri: string, { width, height, crop, quality, base64 = false }: Changes) =>
+  oneByOne(async () => {
+    const { ImageManipulator, SaveFormat } = await manipulator();
+    const work = ImageManipulator.manipulate(uri);
+    if (crop) work.crop(crop);
+    if (width || height) work.resize({ width, height });
+    const image = await work.renderAsync();
+    const saved = await image.saveAsync({ format: SaveFormat[format], compress: quality, base64 });
+    // Otherwise, both keep their pixels until the next garbage collection.
+    work.release();
+    image.release();
+    return saved;
+  });
 
 /** Creates an upright JPEG copy, cropped and resized as requested. */
 export const toJpeg = (uri: string, { quality = 0.8, ...changes }: Changes = {}) =>
