@@ -1,6 +1,6 @@
 import { usePathname } from "expo-router";
 import { type ReactNode, useState } from "react";
-import { Dimensions, PanResponder, StyleSheet, View } from "react-native";
+import { Dimensions, PanResponder, type PanResponderGestureState, StyleSheet, View } from "react-native";
 import { isAndroid } from "@/platform/device";
 import { tap } from "@/platform/haptics";
 import { useDrawer } from "../navigation/drawerContext";
@@ -15,17 +15,18 @@ const EDGE_WIDTH = 52;
 /** A gesture that drags a panel in from an edge. `inwards` is 1 for the left edge and -1 for the right. */
 function createEdge(inwards: 1 | -1, width: () => number, { begin, update, end }: Panel) {
   let claimed = 0; // how far the finger had come by then: what follows counts from there
-  function claims(dx: number, dy: number) {
+  function claims({ moveX, dx, dy }: PanResponderGestureState) {
+    const start = moveX - dx;
+    const fromEdge = inwards > 0 ? start : Dimensions.get("window").width - start;
+    if (isAndroid && fromEdge > EDGE_WIDTH) return false;
     claimed = dx;
     return dx * inwards > 0 && shouldClaimPager(dx, dy);
   }
+  // On the right, a row that is swiped to delete it comes first.
+  const beforePage = isAndroid && inwards > 0;
   return PanResponder.create({
-    onMoveShouldSetPanResponder: (_, { dx, dy }) => !isAndroid && claims(dx, dy),
-    onMoveShouldSetPanResponderCapture(_, { moveX, dx, dy }) {
-      const start = moveX - dx;
-      const fromEdge = inwards > 0 ? start : Dimensions.get("window").width - start;
-      return isAndroid && fromEdge <= EDGE_WIDTH && claims(dx, dy);
-    },
+    onMoveShouldSetPanResponder: (_, gesture) => !beforePage && claims(gesture),
+    onMoveShouldSetPanResponderCapture: (_, gesture) => beforePage && claims(gesture),
     onPanResponderGrant: begin,
     onPanResponderMove: (_, { dx }) => update(((claimed + dx) * inwards) / width()),
     onPanResponderRelease: (_, { dx, vx }) => {
