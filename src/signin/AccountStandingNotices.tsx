@@ -1,11 +1,11 @@
 import { usePathname } from "expo-router";
 import { useEffect, useRef } from "react";
-import { getUser, onStandingSignOut } from "@/identity/auth";
+import { activeSub, getUser, onStandingSignOut } from "@/identity/auth";
 import { type StandingNotice, standingNoticeWords } from "@/identity/standing.rules";
 import { onceActive } from "@/platform/appState";
 import { shouldShowWelcome } from "@/services/startUp";
 import { updateRequired } from "@/services/updates/updateFloor";
-import { openModal } from "@/ui/navigation/openModal";
+import { openUnasked } from "@/ui/navigation/openModal";
 import { tellWithSupport } from "./support";
 
 /** Tells members why an account was removed from this phone, when it was suspended or deleted elsewhere. */
@@ -36,7 +36,8 @@ export function AccountStandingNotices() {
     async function greetNobody() {
       const user = await getUser().catch(() => null);
       if (gone || user || ["/welcome", "/login"].includes(latestPath.current)) return;
-      if (shouldShowWelcome({ signedIn: false, updateRequired: updateRequired() })) openModal("/welcome");
+      if (shouldShowWelcome({ signedIn: false, updateRequired: updateRequired() }))
+        openUnasked("/welcome", () => !activeSub());
     }
 
     const stop = onStandingSignOut((notice) => {

@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useState } from "react";
 import { StyleSheet, TextInput, type TextInputProps, View } from "react-native";
+import { useWindowText } from "../sheet/afterModalLeaves";
 import { C } from "../theme";
 import { Icon, type IconName } from "./Icon";
 import { radius, space } from "./metrics";
@@ -28,6 +29,7 @@ export function Input({
   ...props
 }: Props) {
   const [focused, setFocused] = useState(false);
+  useWindowText(!!props.value);
   return (
     <View style={[styles.box, focused && styles.focused, wrong && styles.wrong]}>
       {icon ? (

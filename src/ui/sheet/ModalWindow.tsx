@@ -4,7 +4,7 @@ import { isWeb } from "@/platform/device";
 import { arriveInWindow, leaveWindow, titleIn } from "@/platform/focus";
 import { WindowHeadings } from "../kit/useHeading";
 import { ToastLayer } from "../toast/ToastLayer";
-import { usePresentedWindow } from "./afterModalLeaves";
+import { usePresentedWindow, WindowTexts } from "./afterModalLeaves";
 import { OwnLists } from "./OwnLists";
 
 type Props = Pick<ModalProps, "visible" | "animationType"> & {
@@ -32,7 +32,7 @@ export function ModalWindow({
   const [shown, setShown] = useState({ visible: false, times: 0 });
   const [name, setName] = useState<string>();
   const content = useRef<View>(null);
-  const markDismissed = usePresentedWindow(visible, leaving, onRequestClose);
+  const { release, holdText } = usePresentedWindow(visible, leaving, onRequestClose);
   const [headings] = useState(createHeadings);
   if (shown.visible !== visible) setShown({ visible, times: shown.times + Number(visible) });
   if (!shown.times) return null;
@@ -54,7 +54,7 @@ export function ModalWindow({
       }}
       onDismiss={() => {
         leaveWindow();
-        markDismissed();
+        release();
         onDismiss?.();
       }}
     >
@@ -68,7 +68,7 @@ export function ModalWindow({
             style={styles.window}
             {...contained}
           >
-            {children}
+            <WindowTexts value={holdText}>{children}</WindowTexts>
             {visible && !leaving ? <ToastLayer /> : null}
           </View>
         </WindowHeadings>
