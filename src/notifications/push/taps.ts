@@ -3,6 +3,7 @@ import { activeSub, switchAccount } from "@/identity/auth";
 import { record } from "@/lib/read";
 import { read, write } from "@/platform/secureStore";
 import { confirmLeave } from "@/ui/dialog/confirmLeave";
+import { withoutWindows } from "@/ui/sheet/afterModalLeaves";
 import { routeForActionUrl } from "./openTarget";
 import { isNotificationTap, readPush, recipientDecision } from "./payload.rules";
 import { savedSubs } from "./registration";
@@ -50,7 +51,8 @@ export async function routeFromResponse(response: unknown, whenNavigable: WhenNa
   const decision = await decideFor(push.recipientId);
   if (decision.kind === "drop") return;
   if (decision.kind === "switch" && !(await switchedTo(decision.sub))) return;
-  whenNavigable(() => {
+  const open = () => {
     if (!push.recipientId || push.recipientId === activeSub()) routeForActionUrl(push.actionUrl, push.type, push);
-  });
+  };
+  whenNavigable(() => withoutWindows(open));
 }

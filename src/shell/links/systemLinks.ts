@@ -1,11 +1,19 @@
 import { isLaunchUrlForgotten } from "@/platform/links";
 import { resumePayment } from "@/platform/payments";
+import { leaveModalsFor } from "@/ui/navigation/screens";
+import { withoutWindows } from "@/ui/sheet/afterModalLeaves";
 import { isAuthRedirectLink, redirectSystemLink } from "./webPaths.rules";
 
 type SystemLink = { path: string; initial: boolean };
 
 /** The address to which a bank's confirmation page returns. */
 const PAYMENT_RETURN = /^zentrova:\/\/safepay(?:[/?#]|$)/i;
+
+/** In the running app, a page would open below a menu or sheet, and on iOS above a modal screen. */
+async function makeWayFor(path: string) {
+  await withoutWindows(() => leaveModalsFor(path));
+  return path;
+}
 
 /** The path that the router opens for a link from the system; "" opens nothing. */
 export function redirectSystemPath({ path, initial }: SystemLink) {
@@ -17,7 +25,8 @@ export function redirectSystemPath({ path, initial }: SystemLink) {
       resumePayment(path);
       return initial ? "/" : "";
     }
-    return redirectSystemLink(path);
+    const target = redirectSystemLink(path);
+    return initial ? target : makeWayFor(target);
   } catch {
     return "/"; // an unchecked link could open the public live map, for example
   }

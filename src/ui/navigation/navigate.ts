@@ -1,4 +1,5 @@
 import { type Href, router } from "expo-router";
+import { leaveModalsFor, tabsInFront } from "./screens";
 
 export function backOr(path: Href) {
   if (router.canGoBack()) router.back();
@@ -24,17 +25,22 @@ export const memberOpener = (username: string | null | undefined, id?: string | 
  * tabs.
  */
 export function openTab(tab: Href) {
-  router.dismissTo(tab);
-  // When a tab is already showing, there is nothing to dismiss.
-  router.navigate(tab);
+  // Not both: a form may refuse to close.
+  if (tabsInFront()) router.navigate(tab);
+  else router.dismissTo(tab);
 }
 
 const TAB_PATH = /^\/(\(tabs\)\/?)?(market|builds|chats|meets|profile)?$/;
 
-/** Opens the target of a link, which may be a tab. */
+const pathOf = (route: Href) => (typeof route === "string" ? route : route.pathname);
+
+export const isTab = (route: Href) => TAB_PATH.test(pathOf(route));
+
+/** Opens the target of a link or notification, which may be a tab. */
 export function openRoute(route: Href) {
-  if (TAB_PATH.test(typeof route === "string" ? route : route.pathname)) openTab(route);
-  else router.push(route);
+  if (isTab(route)) return openTab(route);
+  leaveModalsFor(pathOf(route));
+  router.push(route);
 }
 
 /** Closes every screen above the tabs. If there is none to close, opens the tabs. */

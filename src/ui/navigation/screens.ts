@@ -1,0 +1,27 @@
+import { store } from "expo-router/build/global-state/store";
+import { StackActions } from "expo-router/react-navigation";
+import { isIos } from "@/platform/device";
+
+/** The screens that `shell/ScreenStack` presents as modals, but for the one that a required update holds open. */
+export const MODAL_SCREENS = ["login", "welcome", "signup", "meets-filter", "home-area", "welcome-back"] as const;
+export const UPDATE_SCREEN = "update-required";
+
+const isModal = (name: string) => (MODAL_SCREENS as readonly string[]).includes(name);
+
+/** The app's stack, whose first screen holds the tabs unless a link started the app. */
+const stack = () => store.navigationRef?.current?.getRootState()?.routes[0]?.state;
+
+export const tabsInFront = () => stack()?.routes.at(-1)?.name === "(tabs)";
+
+/**
+ * Call it before opening a page from anywhere in the app. On iOS, a page above a modal screen becomes a sheet, and while
+ * that is up, none of the root's windows can open: no menu, no notifications, no send sheet.
+ */
+export function leaveModalsFor(path: string) {
+  if (!isIos || isModal(path.replace(/^\/|[?#].*$/g, ""))) return;
+  const { key, routes = [] } = stack() ?? {};
+  const first = routes.findIndex(({ name }) => isModal(name));
+  if (first < 0 || routes.some(({ name }) => name === UPDATE_SCREEN)) return;
+  const leave = first ? StackActions.pop(routes.length - first) : StackActions.replace("(tabs)");
+  store.navigationRef.current?.dispatch({ ...leave, target: key });
+}
