@@ -20,7 +20,9 @@ const folder = await prebuild("android");
 const manifest = readFileSync(join(folder, "android/app/src/main/AndroidManifest.xml"), "utf8");
 const start = readFileSync(join(folder, "android/app/src/main/java/com/zentrova/app/MainApplication.kt"), "utf8");
 const all = (pattern) => [...manifest.matchAll(pattern)].map(([, value]) => value);
-const changes = all(/android:name="\.MainActivity" android:configChanges="([^"]+)/g).join().split("|");
+const changes = all(/android:name="\.MainActivity" android:configChanges="([^"]+)/g)
+  .join()
+  .split("|");
 const permissions = all(/<uses-permission android:name="android\.permission\.(\w+)"/g);
 const linked = all(/<data android:scheme="https" [^>]*(android:path(?:Prefix)?="[^"]+")/g);
 const wanted = android.intentFilters[0].data.map((one) =>
