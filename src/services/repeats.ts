@@ -23,14 +23,14 @@ export async function sendOnce<T extends { unclear: boolean }>(
   }
 }
 
-const uploads = new WeakMap<object, string>();
+const made = new WeakMap<object, unknown>();
 
 /**
- * The address of a picked file, which is uploaded once: a second upload's address would change the body, and so make a
- * retry a new request.
+ * What a request needs made first, such as the address of an uploaded file or a link. It is made once for each `subject`,
+ * such as the picked file: another one would change the body, and so make a retry a new request.
  */
-export async function uploadedOnce(file: object, upload: () => Promise<string>) {
-  const url = uploads.get(file) ?? (await upload());
-  uploads.set(file, url);
-  return url;
+export async function madeOnce<T extends string | null>(subject: object, make: () => Promise<T>) {
+  const result = (made.get(subject) as T | undefined) ?? (await make());
+  made.set(subject, result);
+  return result;
 }

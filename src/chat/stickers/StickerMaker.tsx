@@ -14,7 +14,7 @@ export function StickerMaker({ uri, onMade, onCancel, toast }: Props) {
   const { run, busy } = useAction();
 
   const make = (framing: Framing) =>
-    run(() => createSticker({ uri }, framing), {
+    run((signal) => createSticker({ uri }, framing, signal), {
       failure: FAILED,
       deadline: null,
       onDone: ({ sticker }) => onMade(sticker.url),

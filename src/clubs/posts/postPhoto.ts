@@ -1,7 +1,7 @@
 import { type PickedPhoto, toUploadablePhoto } from "@/platform/photoPreparation";
 import { photoAccess, pickPhotos } from "@/platform/photos";
 import { uploadClubImage } from "@/services/clubs/posts";
-import { uploadedOnce } from "@/services/repeats";
+import { madeOnce } from "@/services/repeats";
 import type { useToast } from "@/ui/toast/useToast";
 
 /** Resolves to undefined when access is denied or the picker is cancelled. */
@@ -11,7 +11,7 @@ export async function pickPostPhoto(toast: ReturnType<typeof useToast>) {
 }
 
 export const uploadPostPhoto = (clubId: string, photo: PickedPhoto) =>
-  uploadedOnce(photo, async () => {
+  madeOnce(photo, async () => {
     const { uri, contentType } = await toUploadablePhoto(photo, "club-post");
     return uploadClubImage(clubId, uri, contentType);
   });

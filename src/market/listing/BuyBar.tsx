@@ -43,7 +43,7 @@ export function BuyBar({ listing, affiliateCode, onSellerGone }: Props & { affil
 
   function addToCartPress() {
     if (signInFirst()) return;
-    run(() => addToCart(listing.id, 1, affiliateCode), {
+    run((signal) => addToCart(listing.id, 1, affiliateCode, signal), {
       failure: "Could not add that to your cart",
       onDone: () => toast("Added to cart"),
       onError: (message, error) => {

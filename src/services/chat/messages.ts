@@ -10,7 +10,7 @@ import { shareCardsBody } from "@/sharing/shareCards.rules";
 import type { ShareRef } from "@/sharing/shareRefs.rules";
 import { authedGet, authedJson } from "../client";
 import { putPhoto } from "../photoUpload";
-import { uploadedOnce } from "../repeats";
+import { madeOnce } from "../repeats";
 import { asThisMember } from "../request";
 
 export type Presence = { userId: string; isOnline: boolean; lastSeen: string | null };
@@ -106,7 +106,7 @@ export async function sendChatPhoto(
   asset: PickedPhoto,
   { replyToId, signal = asThisMember() }: SendOptions = {},
 ) {
-  const url = await uploadedOnce(asset, async () => {
+  const url = await madeOnce(asset, async () => {
     const { uri, contentType } = await toUploadablePhoto(asset, "chat-photo");
     const place = await authedJson(`${conversationUrl(conversationId)}/upload-url`, "POST", { contentType }, signal);
     await putPhoto(text(place.uploadUrl), uri, { contentType });

@@ -9,6 +9,7 @@ import { settings } from "@/settings";
 import { avatarCropRect, type Framing } from "@/ui/pictures/framing.rules";
 import { authedGet, authedJson } from "../client";
 import { putPhoto, readUploadPlace } from "../photoUpload";
+import { madeOnce } from "../repeats";
 import { asThisMember } from "../request";
 
 const STICKERS_URL = `${settings.messagesUrl}/messages/stickers`;
@@ -36,13 +37,16 @@ export async function bakeSticker(source: Source, framing: Framing) {
   return { uri };
 }
 
-export async function createSticker(source: Source, framing: Framing) {
-  const signal = asThisMember();
-  const { uri } = await bakeSticker(source, framing);
-  const place = await authedJson(`${STICKERS_URL}/upload-url`, "POST", { contentType: CONTENT_TYPE }, signal);
-  const { uploadUrl, publicUrl } = readUploadPlace(place);
-  await putPhoto(uploadUrl, uri, { contentType: CONTENT_TYPE });
-  const answer = await authedJson(STICKERS_URL, "POST", { url: publicUrl }, signal);
+/** A retry with the same `framing` object creates no second sticker. */
+export async function createSticker(source: Source, framing: Framing, signal = asThisMember()) {
+  const file = await madeOnce(framing, async () => {
+    const { uri } = await bakeSticker(source, framing);
+    const place = await authedJson(`${STICKERS_URL}/upload-url`, "POST", { contentType: CONTENT_TYPE }, signal);
+    const { uploadUrl, publicUrl } = readUploadPlace(place);
+    await putPhoto(uploadUrl, uri, { contentType: CONTENT_TYPE });
+    return publicUrl;
+  });
+  const answer = await authedJson(STICKERS_URL, "POST", { url: file }, signal);
   const { id, url } = record(answer.sticker);
   if (typeof url !== "string") throw new ServiceError("The sticker came back without its URL.");
   return { sticker: { id: text(id), url }, tray: readTray(answer) };

@@ -7,7 +7,7 @@ import { number, oneOf, type Raw, text } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
 import { type PickedPhoto, toUploadablePhoto } from "@/platform/photoPreparation";
 import { ApiError } from "../client";
-import { uploadedOnce } from "../repeats";
+import { madeOnce } from "../repeats";
 import { asThisMember, type Sending, serverSentence } from "../request";
 import { dropClubChatsSummary } from "./chatSummary";
 import { fieldOf, groupPath, isAccepted, memberRequest, putClubPhoto, sendToClubs } from "./request";
@@ -71,7 +71,7 @@ export async function sendClubChatPhoto(
   photo: PickedPhoto,
   { replyToId, signal = asThisMember() }: SendOptions = {},
 ) {
-  const url = await uploadedOnce(photo, async () => {
+  const url = await madeOnce(photo, async () => {
     const { uri, contentType } = await toUploadablePhoto(photo, "chat-photo");
     const place = await chatRequest("POST", `${groupPath(groupId)}/upload-url`, { contentType }, { signal });
     return putClubPhoto(place, uri, contentType);

@@ -6,7 +6,7 @@ import { ServiceError } from "@/lib/errors";
 import { list, text, trimmed, withTexts } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
 import { NO_JSON } from "../request";
-import { clubPath, fieldOf, isAccepted, memberRequest, parse, sendToClubs } from "./request";
+import { clubPath, fieldOf, freshRequest, isAccepted, memberRequest, parse, sendToClubs } from "./request";
 
 const FANS_PAGE = 50;
 
@@ -39,7 +39,7 @@ export async function decideClubCar(
   decision: "approve" | "decline",
   signal?: AbortSignal,
 ) {
-  await memberRequest("POST", `${memberPath(clubId, userId)}/club-car`, { decision }, signal);
+  await freshRequest(`${memberPath(clubId, userId)}/club-car`, { decision }, signal);
 }
 
 export async function listClubFans(clubId: string, nextToken?: string | null) {

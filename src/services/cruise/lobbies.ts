@@ -124,8 +124,8 @@ export const callForHelp = (lobbyId: string, at: LatLng | null, kind: "help" | "
 export const listReports = async (lat: number, lng: number) =>
   list((await authed("GET", withQuery("/reports", { lat: String(lat), lng: String(lng) }))).reports, readRoadReport);
 
-export const createReport = async (fields: LatLng & { type: ReportType }) =>
-  readRoadReport(record((await authed("POST", "/reports", fields)).report));
+export const createReport = async (fields: LatLng & { type: ReportType }, signal?: AbortSignal) =>
+  readRoadReport(record((await authed("POST", "/reports", fields, { signal })).report));
 
 export async function voteReport(reportId: string, vote: string) {
   const path = `/reports/${encoded(reportId)}/${vote}`;

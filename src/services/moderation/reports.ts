@@ -25,13 +25,15 @@ export type ModerationReport = Raw & {
   resolvedByName?: string | null;
 };
 
-export async function reportContent(report: ReportTarget & { reason: ReportReason; details?: string }) {
+type NewReport = ReportTarget & { reason: ReportReason; details?: string };
+
+export async function reportContent(report: NewReport, signal?: AbortSignal) {
   const { contentType, contentId, reason, ...rest } = report;
   const { contentOwnerId, contentOwnerName, details, snippet, contextUrl, snapshot } = rest;
   const known = { contentOwnerId, contentOwnerName, details, snippet, contextUrl, snapshot };
   const given = Object.fromEntries(Object.entries(known).filter(([, value]) => value));
   const body = { contentType, contentId, reason, ...given };
-  await moderationRequest("/moderation/reports", { method: "POST", body });
+  await moderationRequest("/moderation/reports", { method: "POST", body, signal });
 }
 
 export async function listReports(status: ReportStatus = "open") {

@@ -9,8 +9,8 @@ import { PLACE_MS, photoName, putPhoto } from "../photoUpload";
 import { accepted, refusal, sendRequest } from "../request";
 import { jobUrl } from "./jobs";
 
-const post = (url: string, body: object, signal?: AbortSignal) =>
-  sendRequest(url, { method: "POST", body, required: true, signal });
+const post = (url: string, body: object, signal?: AbortSignal, fresh = false) =>
+  sendRequest(url, { method: "POST", body, required: true, signal, fresh });
 
 export type BoardSearch = { category: string; urgency?: string; instantBook?: boolean; city?: string };
 
@@ -52,5 +52,7 @@ export async function uploadJobPhoto(uri: string, onProgress: (fraction: number)
 
 export async function decideEstimate(jobId: string, approve: boolean, reason?: string, signal?: AbortSignal) {
   const decision = { decision: approve ? "approved" : "declined", ...(reason && { reason }) };
-  accepted(await post(`${jobUrl(jobId)}/estimate/decide`, decision, signal), "Could not send that decision.");
+  // The shop may have sent a new estimate since the last decision.
+  const answer = await post(`${jobUrl(jobId)}/estimate/decide`, decision, signal, true);
+  accepted(answer, "Could not send that decision.");
 }

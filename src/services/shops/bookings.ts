@@ -13,13 +13,18 @@ import {
   toBookingShop,
 } from "@/shops/booking/offerings.rules";
 import { authed, authedGet, authedJson } from "../client";
-import { readAnswer } from "../request";
+import { readAnswer, type Sending } from "../request";
 import { jobUrl } from "./jobs";
 
 const HOUR_MS = 3_600_000;
 const CHECK_FIRST = "check My Bookings before trying again.";
 
 const base = settings.serviceJobsUrl;
+
+/** These requests can be wanted again after the shop or the member has changed something, so each gets a new key. */
+const post = (url: string, body: object | undefined, options: Sending & { signal?: AbortSignal }) =>
+  authed(url, { method: "POST", body: body && JSON.stringify(body), fresh: true, ...options });
+
 const providerUrl = (shopId: string) => `${settings.providersUrl}/providers/${encoded(shopId)}`;
 
 /** Public reads carry neither the token nor the client header. */
@@ -59,9 +64,10 @@ export async function fetchSlots(shopId: string, { days = 14, durationMins, cate
 const isAnswerLost = (error: unknown) =>
   isUnanswered(error) || (error instanceof ServiceError && [502, 504].includes(error.status ?? 0));
 
+/** The service books the same time only once, so a repeated request does no harm, and works after a cancellation. */
 export async function createBooking(request: BookingRequest, signal?: AbortSignal) {
-  const options = { method: "POST", body: JSON.stringify(request), signal, deadline: null };
-  const answer = await authed(`${base}/service-jobs/bookings`, options).catch((error) => {
+  const options = { signal, deadline: null };
+  const answer = await post(`${base}/service-jobs/bookings`, request, options).catch((error) => {
     throw isAnswerLost(error) ? new ServiceError(`No answer came — ${CHECK_FIRST}`) : error;
   });
   if (answer.jobId) return answer;
@@ -88,7 +94,7 @@ export async function createCardSetupIntent(signal?: AbortSignal) {
 type PromoQuery = { shopId: string; offeringId: string; code: string; vehicle?: { make: string; model: string } };
 
 export async function validatePromo(check: PromoQuery, signal?: AbortSignal): Promise<PromoCheck> {
-  const answer = await authedJson(`${base}/service-jobs/promo-codes/validate`, "POST", check, signal);
+  const answer = await post(`${base}/service-jobs/promo-codes/validate`, check, { signal });
   return {
     valid: answer.valid === true,
     discountCents: numeric(answer.discountCents) ?? 0,
@@ -101,7 +107,7 @@ export const cancelAppointment = (jobId: string, reason?: string, signal?: Abort
   authedJson(`${jobUrl(jobId)}/appointment/cancel`, "POST", reason ? { reason } : {}, signal);
 
 export const rescheduleAppointment = (jobId: string, newStartAt: string, signal?: AbortSignal) =>
-  authedJson(`${jobUrl(jobId)}/appointment/reschedule`, "POST", { newStartAt }, signal);
+  post(`${jobUrl(jobId)}/appointment/reschedule`, { newStartAt }, { signal });
 
 export const acceptAlternative = (jobId: string, signal?: AbortSignal) =>
-  authedJson(`${jobUrl(jobId)}/appointment/accept-alternative`, "POST", undefined, signal);
+  post(`${jobUrl(jobId)}/appointment/accept-alternative`, undefined, { signal });

@@ -23,7 +23,7 @@ export async function myBoothReviews(boothId: string) {
 export async function replyToReview(review: BoothReview, boothId: string, reply: string, signal?: AbortSignal) {
   const body = reviewReplyBody(review, boothId, reply);
   if (!body) throw new ServiceError("That reply can’t be sent — check its length and try again.");
-  const answer = await request({ _vmAction: "respondToReview" }, { method: "POST", body, signal });
+  const answer = await request({ _vmAction: "respondToReview" }, { method: "POST", body, signal, fresh: true });
   if (!actedAsMatches(answer, boothId)) throw new ServiceError("Could not confirm the reply went out as your shop.");
   const { ownerResponse, ownerResponseAt } = record(answer.data);
   return { ownerResponse: filled(ownerResponse) ?? body.response, ownerResponseAt: filled(ownerResponseAt) };

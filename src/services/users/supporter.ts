@@ -41,8 +41,9 @@ export type Repper = { userId: string; username?: string; displayName?: string; 
 const readReppers = (people: unknown) =>
   list(people, (person) => (text(person.userId) ? (withTexts(person, "avatar") as Repper) : null));
 
+/** Everything here can be undone and repeated. */
 const send = (path: string, method: string, body?: object, signal?: AbortSignal) =>
-  authedRaw(path, { method, body: body && JSON.stringify(body), signal });
+  authedRaw(path, { method, body: body && JSON.stringify(body), signal, fresh: true });
 
 export async function getMySupporterPerks() {
   return readPerks(await authedRaw("/supporter/me"));

@@ -15,8 +15,8 @@ export async function fileReport(live: LiveMap, type: ReportType) {
   const here = whereAmI(live);
   if (!here) return;
   live.panels.patch({ reportOpen: false });
-  const send = async () => {
-    const report = await createReport({ type, ...here });
+  const send = async (signal: AbortSignal) => {
+    const report = await createReport({ type, ...here }, signal);
     if (report) replaceReport(live, report.id, report);
   };
   await orAlert("Could not report", send, { key: type });
