@@ -61,12 +61,8 @@ test("requests carry the client's name and build; headers of the caller win", as
 const details = { clubs: [] };
 
 test.each([
-  [500, { error: "", code: "" }, { message: "HTTP 500", code: null, temporary: true }],
-  [
-    409,
-    { error: "Too late.", code: "LATE", details },
-    { message: "Too late.", code: "LATE", details, temporary: false },
-  ],
+  [500, { error: "", code: "" }, { message: "HTTP 500", code: null }],
+  [409, { error: "Too late.", code: "LATE", details }, { message: "Too late.", code: "LATE", details }],
   [413, { error: "Entity too large" }, { message: "That image is too large to upload. Try a smaller one." }],
   [502, "<html>", { message: "HTTP 502" }],
 ])("a refusal with status %d", async (status, body, error) => {

@@ -25,7 +25,7 @@ export type ClubFeed = ReturnType<typeof useClubFeed>;
 
 /** Only a refusal by the service locks the feed: after any other failure the posts stay. */
 function lockedBy(error: unknown) {
-  if (error instanceof ClubApiError && (error.unmarked || error.status === 401 || error.status === 403))
+  if (error instanceof ClubApiError && [200, 401, 403].includes(error.status ?? 0))
     return { posts: [], viewerCanModerate: false, locked: true };
   throw error;
 }

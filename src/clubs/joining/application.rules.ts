@@ -51,5 +51,5 @@ export const applyCarsFrom = <T extends Raw>(vehicles: readonly T[]) =>
 /** The pattern skips "This club doesn't exist any more", which also contains "exist". */
 export const isAlreadyApplied = (error: unknown) =>
   error instanceof ServiceError &&
-  (error.unmarked || error.status === 400 || error.status === 409) &&
+  [200, 400, 409].includes(error.status ?? 0) &&
   /(?<!n.t )exist|already|pending/i.test(error.message);

@@ -1,9 +1,9 @@
 // The member's last position in the lobbies service, which shows it to others for up to eight minutes.
 import { TEARDOWN_REQUEST_MS, withTimeout } from "@/lib/deadline";
-import { isOwnRefusal, ServiceError } from "@/lib/errors";
+import { retryMayHelp, ServiceError } from "@/lib/errors";
 import { joinLeave } from "@/lib/leave";
 import { clearBackgroundPosition, postBackgroundPosition } from "@/services/cruise/lobbies";
-import { asThisMember } from "@/services/request";
+import { asThisMember, NO_JSON } from "@/services/request";
 import { reconnectDelay } from "./drivers.rules";
 
 /** How long a withdrawal waits for positions that are still being sent before it aborts them. */
@@ -51,12 +51,13 @@ const settlePositions = () =>
   );
 
 /**
- * Whether the withdrawal can't succeed any more. A 401 or 403 doesn't tell: the token may have been refused once, or
- * the response came from a Wi-Fi's login page.
+ * Whether the withdrawal can't succeed any more. A 401, a 403 and a body that isn't JSON don't tell: the token may
+ * have been refused once, or the response came from a Wi-Fi's login page.
  */
 const isFinal = (error: unknown) =>
   error instanceof ServiceError &&
-  (["SIGNED_OUT", "ACCOUNT_CHANGED"].includes(error.code ?? "") || (isOwnRefusal(error) && error.status !== 403));
+  (["SIGNED_OUT", "ACCOUNT_CHANGED"].includes(error.code ?? "") ||
+    !(retryMayHelp(error) || [401, 403].includes(error.status ?? 0) || error.details === NO_JSON));
 
 async function clearUntilDone(last: number, member: AbortSignal) {
   for (let attempt = 0; last === shown; attempt++) {

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { track } from "@/identity/analytics/analytics";
 import { meetOpenSource } from "@/identity/analytics/vocabulary.rules";
 import { useAuth } from "@/identity/useAuth";
-import { isUnanswered, ServiceError } from "@/lib/errors";
+import { retryMayHelp } from "@/lib/errors";
 import { loadMeet } from "@/services/meets/reads";
 import { useLoad } from "@/ui/load/useLoad";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
@@ -20,9 +20,6 @@ export type MeetEdits = {
   dropLoads: () => void;
   refresh: () => unknown;
 };
-
-export const mayWorkLater = (error: unknown) =>
-  isUnanswered(error) || (error instanceof ServiceError && error.temporary);
 
 /** The meet, reloaded on every return to the page. A failed load keeps the last record. */
 export function useMeet({ meetId, shareGrant, from, referralToken }: MeetParams) {
@@ -51,5 +48,6 @@ export function useMeet({ meetId, shareGrant, from, referralToken }: MeetParams)
     dropLoads: () => void guard.current.change(Promise.resolve()),
     refresh: load.refresh,
   };
-  return { meet, edits, loading: load.loading, canRetry: mayWorkLater(load.failed), reload: load.reload };
+  const canRetry = load.failed !== undefined && retryMayHelp(load.failed);
+  return { meet, edits, loading: load.loading, canRetry, reload: load.reload };
 }

@@ -4,7 +4,7 @@ import { isActiveLeader } from "@/clubs/ranks.rules";
 import type { ClubScope } from "@/clubs/reach/reach.rules";
 import { clubStanding } from "@/clubs/standing.rules";
 import { activeSub } from "@/identity/auth";
-import { isWithdrawn, ServiceError } from "@/lib/errors";
+import { isGone, ServiceError } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { isRecord, list, record } from "@/lib/read";
 import { withQuery } from "@/lib/url";
@@ -54,7 +54,7 @@ export const listClubs = async () => (await browseClubs()).clubs;
 export async function getClub(clubId: string): Promise<ClubDetail> {
   const askedBy = activeSub();
   const body = await clubsRequest(clubPath(clubId)).catch((error) => {
-    if (isWithdrawn(error)) {
+    if (isGone(error)) {
       clubs.delete(clubId);
       details.delete(clubId);
     }

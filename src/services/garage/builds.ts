@@ -1,6 +1,6 @@
 import type { Build } from "@/garage/builds/builds.rules";
 import { withDeadline } from "@/lib/deadline";
-import { isRefusal, ServiceError } from "@/lib/errors";
+import { retryMayHelp, ServiceError } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { list, type Raw, record, text, withTexts } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
@@ -22,8 +22,8 @@ export async function buildsRequest(
 
 /** For reads: a refusal counts as an empty response. Other errors are rethrown, since a retry may help. */
 export function nothingIfRefused(error: unknown): Raw {
-  if (isRefusal(error)) return {};
-  throw error;
+  if (retryMayHelp(error)) throw error;
+  return {};
 }
 
 export const dataOf = (answer: Raw) => record(answer.data ?? answer);

@@ -2,7 +2,7 @@
 // drop or the app can close, so the intent is written down first and finished from there.
 import { activeSub } from "@/identity/auth";
 import { SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
-import { isOwnRefusal, ServiceError } from "@/lib/errors";
+import { retryMayHelp, ServiceError } from "@/lib/errors";
 import { parseJson, record, text } from "@/lib/read";
 import type { MarketOrder } from "@/market/orders/orders.rules";
 import type { Confirmation } from "@/platform/paymentProps";
@@ -36,7 +36,8 @@ async function close(key: string, { fromCart }: PendingPurchase, emptyCart: () =
   if (key !== keyOf(activeSub())) return; // another account is active, with a cart of its own
   if (fromCart) {
     await withTimeout(SENDING_MS, emptyCart()).catch((error) => {
-      if (!isOwnRefusal(error)) throw error;
+      // What the cart refuses to remove isn't in it.
+      if (retryMayHelp(error) || record(error).status === 401) throw error;
     });
   }
   await forget(key);
@@ -51,9 +52,10 @@ async function ordered(key: string, purchase: Purchase, orders: MarketOrder[]) {
 
 /**
  * Whether the service has looked at the intent and won't make orders from it, since it isn't paid or was refunded. A
- * 403 doesn't count: it may come from a proxy.
+ * 403 or 404 doesn't count: it may come from a proxy.
  */
-export const endsPurchase = (error: unknown) => isOwnRefusal(error) && record(error).status !== 403;
+export const endsPurchase = (error: unknown) =>
+  !retryMayHelp(error) && error instanceof ServiceError && ![401, 403, 404].includes(error.status ?? 0);
 
 /** Makes the orders of a paid intent. It may be retried, unless its error satisfies `endsPurchase`. */
 export async function finishPurchase(purchase: Purchase) {

@@ -146,6 +146,8 @@ test.each([
 test.each([
   ["the service says that it isn't paid", 402, { code: "NOT_PAID" }, true],
   ["the service refuses with status 200", 200, { success: false, error: "That payment hasn't gone through." }, true],
+  ["the service gives its reason as a message", 400, { message: "This payment was refunded." }, true],
+  ["the service gives no reason", 410, "", true],
   ["the service has no orders for it", 200, { success: true, transactions: [] }, true],
   ["a proxy answers 403", 403, "<html>Blocked</html>", false],
   ["a proxy answers 403 in JSON", 403, { error: "Blocked" }, false],
@@ -187,6 +189,17 @@ test("bought items that couldn't be removed from the cart are removed before the
     bought.map((id) => expect.stringContaining(id)),
   );
   expect((await getCart()).map(({ itemId }) => itemId)).toEqual([LATER]);
+  expect(await finishPendingPurchase()).toBeNull();
+});
+
+test("items that the cart refuses to remove, since they aren't in it, don't keep the checkout shut", async () => {
+  const { pay } = await reviewed();
+  answerAt(/\/cart\/clear/, 500, "");
+  await pay();
+  jest.restoreAllMocks();
+  await getCart();
+  answerAt(/\/cart\//, 404, { message: "Not in your cart" });
+  expect((await finishPendingPurchase())?.orders).toHaveLength(2);
   expect(await finishPendingPurchase()).toBeNull();
 });
 

@@ -31,6 +31,8 @@ test("a failed read throws for the shop's console and counts as no shop page for
 test.each([
   [200, { success: false }, null],
   [400, { error: "No booth" }, null],
+  [400, {}, null],
+  [403, { message: "You have no shop page." }, null],
   [403, { code: "NO_BOOTH" }, null],
   [404, {}, null],
   [403, "<html>", 403], // a proxy

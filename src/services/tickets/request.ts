@@ -17,8 +17,8 @@ type Options = Request & {
 /** One request to the payments service, by a member unless `required` is false. */
 export async function authed(path: string, { required = true, fallback, ...request }: Options = {}) {
   const answer = await sendRequest(paymentsUrl(path), { ...request, required, json: true });
-  const { ok, status, body } = answer;
-  if (!ok && body.code === "ORGANIZER_PAYOUTS_NOT_READY") {
+  const { status, body } = answer;
+  if (body.code === "ORGANIZER_PAYOUTS_NOT_READY") {
     throw new PayoutsNotReadyError(serverSentence(body, "Tickets are not on sale yet."), status);
   }
   return accepted(answer, `${fallback ?? "Tickets unavailable"} (HTTP ${status})`);

@@ -8,6 +8,7 @@ import { cancelMeet, deleteMeet } from "../meets/hosting";
 import { getMeet } from "../meets/reads";
 import { getCancelRefundPlan, runCancelRefund, runCancelRefundUntilSettled } from "./cancelRefund";
 import { listHeldTickets, makeClaimLink } from "./heldTickets";
+import { PayoutsNotReadyError } from "./request";
 import {
   checkInTicket,
   claimTicketTransfer,
@@ -46,6 +47,11 @@ test("a ticket is issued once it is paid, and a double tap buys one", async () =
   for (const url of [second, second, first]) await pay(url);
   expect(await getTicketInfo(UNDERGROUND)).toMatchObject({ userTicketQuantity: 1 });
   expect(await getMeet(UNDERGROUND)).toMatchObject({ isAttending: true, address: "55 Wellington St W" });
+});
+
+test("a refusal because of the organizer's payouts is recognised also with status 200", async () => {
+  globalThis.fetch = async () => Response.json({ success: false, code: "ORGANIZER_PAYOUTS_NOT_READY" });
+  await expect(checkout()).rejects.toThrow(PayoutsNotReadyError);
 });
 
 test("the host's own link, which only the host gets, lowers the fee from 6% to 2%", async () => {

@@ -90,7 +90,7 @@ test("a missing member is told apart from a failed request", async () => {
   ]);
   services.fault = "fail";
   expect([await getMemberByUsername("marit"), await getMemberById(marit)]).toEqual([null, null]);
-  await expect(findMemberByUsername("marit")).rejects.toMatchObject({ status: 500, temporary: true });
+  await expect(findMemberByUsername("marit")).rejects.toMatchObject({ status: 500 });
   await expect(findMemberById(marit)).rejects.toMatchObject({ status: 500 });
 });
 

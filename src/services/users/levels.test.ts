@@ -27,5 +27,5 @@ test("a refusal fails with the service's message, else with the status", async (
   await expect(getLevel("a b&c")).rejects.toThrow("There is no such member.");
   await expect(getLevel(memberId("dale"))).rejects.toMatchObject({ status: 404 });
   services.fault = "fail";
-  await expect(getLevel(memberId("marit"))).rejects.toMatchObject({ temporary: true });
+  await expect(getLevel(memberId("marit"))).rejects.toMatchObject({ status: 500 });
 });

@@ -1,4 +1,4 @@
-import { isRefusal } from "@/lib/errors";
+import { retryMayHelp } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { listHeldTickets } from "@/services/tickets/heldTickets";
 import { claimTicketTransfer, getTicketTransferOffer } from "@/services/tickets/tickets";
@@ -8,7 +8,7 @@ const unanswered = memberCache<string>();
 
 /** Whether the link was refused because the member has already claimed its ticket. */
 async function isMine(token: string, refusal: unknown) {
-  const eventId = isRefusal(refusal) && unanswered.get(token);
+  const eventId = !retryMayHelp(refusal) && unanswered.get(token);
   return !!eventId && (await listHeldTickets()).some((ticket) => ticket.eventId === eventId);
 }
 
@@ -28,7 +28,7 @@ export async function claimTicket(
   const keep = unanswered.keeper();
   await claimTicketTransfer(token, given, signal).catch(async (error) => {
     if (await isMine(token, error)) return;
-    if (!isRefusal(error)) keep(token, eventId);
+    if (retryMayHelp(error)) keep(token, eventId);
     throw error;
   });
 }
