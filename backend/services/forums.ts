@@ -6,7 +6,7 @@ import { iso, limitOf, readJson, refuse } from "../answers";
 import { pictureUrl } from "../pictures";
 import { maybeMember, membersOnly } from "../tokens";
 import type { Thread, World } from "../world/world";
-import { countsOf } from "./likes";
+import { countsOf } from "./content";
 import { isUploadOf } from "./uploads";
 import { personOf, withProfile } from "./users/people";
 

@@ -1,6 +1,6 @@
 import { pictureUrl } from "../../pictures";
 import type { Picture, World } from "../../world/world";
-import { countsOf } from "../likes";
+import { countsOf } from "../content";
 import { canSeeCar, followedBy } from "../rights";
 
 /** One entry of a feed. `byId`: the member or shop that it comes from. */

@@ -2,8 +2,8 @@
 import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import type { Car, MeetRecap, PhotoTag, World } from "../../world/world";
+import type { Content } from "../content";
 import type { Item, View } from "../feed/items";
-import type { Content } from "../likes";
 import { areApart, canSeeInGarage, isInAudience } from "../rights";
 import { findMember, goneAs, personOf } from "../users/people";
 import { canSeeMeet, findMeet } from "./rights";

@@ -6,7 +6,7 @@ import { iso, pageOf, readJson, refuse } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { Spot, World } from "../../world/world";
-import { countsOf } from "../likes";
+import { countsOf } from "../content";
 import { places } from "../maps/gazetteer";
 import { kmBetween } from "../near";
 import { notify } from "../notifications/notify";
