@@ -26,10 +26,11 @@ export function postUpdate(
     memberId,
     words,
     at,
+    unnamed,
     ...about
-  }: Pick<LobbyUpdate, "lobbyId" | "type"> & { memberId: string; words: string; at?: Point },
+  }: Pick<LobbyUpdate, "lobbyId" | "type"> & { memberId: string; words: string; at?: Point; unnamed?: boolean },
 ) {
-  const name = findMember(world, memberId)?.username ?? "Someone";
+  const name = (!unnamed && findMember(world, memberId)?.username) || "Someone";
   const kept: LobbyUpdate = { ...about, ...at, id: randomUUID(), text: `${name} ${words}`, createdAt: Date.now() };
   const update = showUpdate(kept);
   const onOpenMap = about.lobbyId === OPEN_MAP;

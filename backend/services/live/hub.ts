@@ -59,6 +59,12 @@ export function makeHub(world: World) {
     return [...drivers.values()].filter((driver) => driver.lobbyId === lobbyId && driver.at > since);
   }
 
+  /** Whether the member's position is shown anywhere. */
+  function isOnMap(memberId: string) {
+    const lobbyId = drivers.get(memberId)?.lobbyId;
+    return !!lobbyId && driversIn(lobbyId).some((driver) => driver.memberId === memberId);
+  }
+
   /** On the open map, members don't see each other when one has blocked the other. */
   function isKeptFrom(line: Line, memberId: string) {
     const viewer = findMember(world, line.memberId);
@@ -163,5 +169,17 @@ export function makeHub(world: World) {
 
   const lobbyOf = (memberId: string) => [...lines].findLast((line) => line.memberId === memberId)?.lobbyId;
 
-  return { connect, issueTicket, presenceOf, driversIn, lobbyOf, move, withdraw, eject, broadcast, isKeptFrom };
+  return {
+    connect,
+    issueTicket,
+    presenceOf,
+    driversIn,
+    isOnMap,
+    lobbyOf,
+    move,
+    withdraw,
+    eject,
+    broadcast,
+    isKeptFrom,
+  };
 }

@@ -53,6 +53,20 @@ test("a member votes once on a road report, and two votes against it remove it f
   expect(await listed()).toBe(0);
 });
 
+test.each([
+  ["on the map", true, "marit"],
+  ["hidden", false, undefined],
+])("a road report by a member who is %s is shown with their name: %p", async (_, visible, name) => {
+  const world = everyday();
+  const call = caller(world);
+  const at = { lat: 10, lng: 10 };
+  await call("marit", "POST", "/live/live/position", { lobbyId: "live", ...at });
+  if (!visible) await call("marit", "DELETE", "/live/live/position");
+  expect((await call("marit", "POST", "/live/reports", { type: "hazard", ...at })).report.createdByName).toBe(name);
+  await call("marit", "POST", "/live/live/position", { lobbyId: "live", lat: 11, lng: 11 });
+  expect((await call("wren", "GET", "/live/reports?lat=10&lng=10")).reports[0].createdByName).toBe(name);
+});
+
 test("only members who are going can open an event's lobby and its private route", async () => {
   const world = everyday();
   const call = caller(world);

@@ -22,8 +22,9 @@ const scoreOf = ({ votes }: RoadReport) => Object.values(votes).reduce((sum, vot
 
 export function reports(world: World, hub: Hub) {
   function show(report: RoadReport) {
-    const { authorId, votes, ...shown } = report;
-    return { ...shown, score: scoreOf(report), createdByName: findMember(world, authorId)?.username };
+    const { authorId, unnamed, votes, ...shown } = report;
+    const createdByName = unnamed ? undefined : findMember(world, authorId)?.username;
+    return { ...shown, score: scoreOf(report), createdByName };
   }
 
   return new Hono<{ Variables: { memberId: string } }>()
@@ -39,11 +40,12 @@ export function reports(world: World, hub: Hub) {
       const at = readPoint(body);
       const { memberId } = c.var;
       if (!TYPES.has(type) || !at) return refuse(c, 400, "INVALID", "Say what you saw, and where.");
-      const report = { id: randomUUID(), authorId: memberId, type, ...at, votes: {}, createdAt: Date.now() };
+      const unnamed = !hub.isOnMap(memberId);
+      const report = { id: randomUUID(), authorId: memberId, unnamed, type, ...at, votes: {}, createdAt: Date.now() };
       world.roadReports.push(report);
       const lobbyId = hub.lobbyOf(memberId);
-      if (lobbyId)
-        postUpdate(world, hub, { lobbyId, type: "report", memberId, words: `reported ${TYPES.get(type)}`, at });
+      const words = `reported ${TYPES.get(type)}`;
+      if (lobbyId) postUpdate(world, hub, { lobbyId, type: "report", memberId, words, at, unnamed });
       return c.json({ report: show(report) }, 201);
     })
     .post("/:id/:vote{(?:confirm|gone)}", (c) => {

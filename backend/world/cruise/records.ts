@@ -65,6 +65,8 @@ export type LobbyUpdate = {
 export type RoadReport = {
   id: string;
   authorId: string;
+  /** Set when no map showed the author at that moment: with their name, the report would tell where they were. */
+  unnamed?: boolean;
   type: string;
   lat: number;
   lng: number;

@@ -138,6 +138,24 @@ test("no position is sent from a private area, while hidden, or after signing ou
   expect(watches.size).toBe(0);
 });
 
+test("a hidden member is asked before a road report tells others where they are", async () => {
+  const reported = () => services.asked.filter((asked) => asked === "POST /services/live/reports").length;
+  await open(CONVOY);
+  await watching();
+  await drive(HOME);
+  await press("Go invisible");
+  for (const [answer, sent] of [
+    ["Cancel", 0],
+    ["Report", 1],
+  ] as const) {
+    fireEvent.press(screen.getByLabelText("Report what you see"));
+    await press("Hazard");
+    await screen.findByText("You are hidden.");
+    await press(answer);
+    expect(reported()).toBe(sent);
+  }
+});
+
 test("the status follows the speed, is sent only when it changes, and becomes away at the end", async () => {
   const status = () =>
     world.lobbies.find(({ id }) => id === CONVOY)?.members.find((one) => one.memberId === memberId("marit"))?.status;

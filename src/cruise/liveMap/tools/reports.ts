@@ -3,7 +3,7 @@ import { callForHelp, createReport, voteReport } from "@/services/cruise/lobbies
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { orAlert } from "../alerts";
 import { addUpdate } from "../session/feeds";
-import { type LiveMap, whereAmI } from "../state";
+import { isConcealed, type LiveMap, whereAmI } from "../state";
 
 const GONE_SCORE = -2;
 
@@ -15,6 +15,8 @@ export async function fileReport(live: LiveMap, type: ReportType) {
   const here = whereAmI(live);
   if (!here) return;
   live.panels.patch({ reportOpen: false });
+  if (isConcealed(live) && !(await confirmed("You are hidden.", "Others may see your name and this place.", "Report")))
+    return;
   const send = async (signal: AbortSignal) => {
     const report = await createReport({ type, ...here }, signal);
     if (report) replaceReport(live, report.id, report);
