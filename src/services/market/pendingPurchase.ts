@@ -7,6 +7,7 @@ import { parseJson, record, text } from "@/lib/read";
 import type { MarketOrder } from "@/market/orders/orders.rules";
 import type { Confirmation } from "@/platform/paymentProps";
 import { read, remove, write } from "@/platform/secureStore";
+import { asThisMember } from "../request";
 import { clearCart, removeFromCart } from "./cart";
 import { confirmPurchase } from "./orders";
 import { type Lines, trackPurchase } from "./purchaseEvents";
@@ -25,8 +26,12 @@ const store = (key: string, { paymentIntentId, fromCart }: PendingPurchase, char
   write(key, JSON.stringify({ paymentIntentId, fromCart, charged })).catch(() => {});
 const forget = (key: string) => remove(key).catch(() => {});
 
-const confirm = ({ paymentIntentId }: PendingPurchase) =>
-  withDeadline(SENDING_MS, (signal) => confirmPurchase(paymentIntentId, signal));
+/** The member who pays: where their purchase is stored, and a signal for requests that only they may send. */
+type Buyer = { key: string; signal: AbortSignal };
+const activeBuyer = (): Buyer => ({ key: keyOf(activeSub()), signal: asThisMember() });
+
+const confirm = ({ paymentIntentId }: PendingPurchase, buyer: Buyer) =>
+  withDeadline(SENDING_MS, (signal) => confirmPurchase(paymentIntentId, signal), buyer.signal);
 
 /**
  * Throws while the goods are still in the cart. The purchase then stays stored, since a new one would charge for them
@@ -58,29 +63,33 @@ export const endsPurchase = (error: unknown) =>
   !retryMayHelp(error) && error instanceof ServiceError && ![401, 403, 404].includes(error.status ?? 0);
 
 /** Makes the orders of a paid intent. It may be retried, unless its error satisfies `endsPurchase`. */
-export async function finishPurchase(purchase: Purchase) {
-  const key = keyOf(activeSub());
-  const orders = await confirm(purchase).catch(async (error) => {
-    if (endsPurchase(error)) await forget(key);
+export async function finishPurchase(purchase: Purchase, buyer = activeBuyer()) {
+  const orders = await confirm(purchase, buyer).catch(async (error) => {
+    if (endsPurchase(error)) await forget(buyer.key);
     throw error;
   });
-  return ordered(key, purchase, orders);
+  return ordered(buyer.key, purchase, orders);
 }
 
 /** The running payments, by their key in the secure store. */
 const running = new Map<string, Promise<FinishedPurchase | null>>();
 
-async function chargeAndFinish(purchase: Purchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
-  const key = keyOf(activeSub());
+async function chargeAndFinish(
+  purchase: Purchase,
+  charge: () => Promise<Confirmation>,
+  onCharged: () => void,
+  buyer: Buyer,
+) {
+  const { key } = buyer;
   await store(key, purchase);
   const { error } = await charge();
   if (!error) {
     onCharged();
     await store(key, purchase, true);
-    return finishPurchase(purchase);
+    return finishPurchase(purchase, buyer);
   }
   // The charge may have succeeded, now or at an earlier try, with only the provider's response lost. Orders prove it.
-  const orders = await confirm(purchase).catch(() => []);
+  const orders = await confirm(purchase, buyer).catch(() => []);
   if (orders.length) return ordered(key, purchase, orders);
   if (error.type === "card_error" || error.code === "Canceled") await forget(key);
   throw new ServiceError(error.message || "Card was declined.");
@@ -91,8 +100,9 @@ async function chargeAndFinish(purchase: Purchase, charge: () => Promise<Confirm
  * `finishPurchase`.
  */
 export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirmation>, onCharged: () => void) {
-  const key = keyOf(activeSub());
-  const payment = chargeAndFinish(purchase, charge, onCharged);
+  const buyer = activeBuyer();
+  const { key } = buyer;
+  const payment = chargeAndFinish(purchase, charge, onCharged, buyer);
   const ended = withTimeout(CHARGE_MS, payment).then(
     (orders) => ({ ...purchase, orders }),
     () => null,
@@ -113,14 +123,15 @@ const takeOut = (orders: MarketOrder[]) =>
  * can't be determined: no new payment may begin then.
  */
 export async function finishPendingPurchase(): Promise<FinishedPurchase | null> {
-  const key = keyOf(activeSub());
+  const buyer = activeBuyer();
+  const { key } = buyer;
   // A slow charge may outlive its screen. Until it has ended, the service would report its intent as unpaid.
   const finished = await running.get(key);
   if (finished) return finished;
   const stored = record(parseJson(await read(key).catch(() => null)));
   if (!text(stored.paymentIntentId)) return null;
   const purchase = { paymentIntentId: text(stored.paymentIntentId), fromCart: stored.fromCart === true };
-  const orders = await confirm(purchase).catch((error) => {
+  const orders = await confirm(purchase, buyer).catch((error) => {
     if (!endsPurchase(error)) throw error;
     return null;
   });
