@@ -8,7 +8,8 @@ export type RegisterPassDeps = {
   idTokenFor: (sub: string) => Promise<string | null>;
   /** Registers the token, and resolves to whether the service accepted it. */
   post: (idToken: string, token: string) => Promise<boolean>;
-  remove: (idToken: string, token: string) => Promise<unknown>;
+  /** Sends the removal, and resolves to the response's status. */
+  remove: (idToken: string, token: string) => Promise<number>;
   onRegistered?: (sub: string, token: string) => unknown;
 };
 
@@ -18,15 +19,32 @@ export type RegistrationResult = {
   missing: string[];
 };
 
-/**
- * Registers this device for every saved account. `memo` holds the token that each account was registered with since the
- * app started.
- */
+/** Since the app started. */
+export type Registrations = {
+  /** The device token that each account was registered with. */
+  memo: Map<string, string>;
+  /** Removals for accounts that signed out while they were being registered, with the last ID token of each. */
+  owed: Map<string, { idToken: string; token: string }>;
+};
+
+/** After a 401, nothing can speak for the account any more. */
+const isSettled = (status: number) => status < 300 || status === 401;
+
+async function removeOwed({ accounts, remove }: RegisterPassDeps, { owed }: Registrations) {
+  for (const [sub, { idToken, token }] of owed) {
+    const isBack = (await accounts()).some((account) => account.sub === sub);
+    if (isBack || (await remove(idToken, token).then(isSettled, () => false))) owed.delete(sub);
+  }
+}
+
+/** Registers this device for every saved account. */
 export async function registerPass(
   deps: RegisterPassDeps,
-  memo: Map<string, string>,
+  registrations: Registrations,
   ask = false,
 ): Promise<RegistrationResult> {
+  const { memo, owed } = registrations;
+  await removeOwed(deps, registrations);
   const subs = (await deps.accounts()).map(({ sub }) => sub);
   if (!subs.length) return { outcome: "no-accounts", missing: [] };
   const allowed = (await deps.permission()).granted || (ask && (await deps.requestPermission()).granted);
@@ -38,20 +56,23 @@ export async function registerPass(
   for (const sub of subs) {
     if (memo.get(sub) === token) continue;
     const idToken = await deps.idTokenFor(sub).catch(() => null);
-    if (!idToken || !(await deps.post(idToken, token).catch(() => false))) {
-      missing.push(sub);
-    } else if ((await deps.accounts()).some((account) => account.sub === sub)) {
+    const accepted = !!idToken && (await deps.post(idToken, token).catch(() => false));
+    if (!(await deps.accounts()).some((account) => account.sub === sub)) {
+      // The account signed out meanwhile. Even without a response, this POST may have arrived after the sign-out's
+      // DELETE.
+      if (idToken) owed.set(sub, { idToken, token });
+    } else if (accepted) {
       memo.set(sub, token);
       await deps.onRegistered?.(sub, token);
     } else {
-      // The account signed out meanwhile, and this POST may have arrived after the sign-out's DELETE.
-      await deps.remove(idToken, token).catch(() => {});
+      missing.push(sub);
     }
   }
+  await removeOwed(deps, registrations);
   return { outcome: "done", missing };
 }
 
-export const passNeedsRetry = ({ outcome, missing }: RegistrationResult) =>
-  outcome === "no-device-token" || (outcome === "done" && missing.length > 0);
+export const passNeedsRetry = ({ outcome, missing }: RegistrationResult, { owed }: Registrations) =>
+  outcome === "no-device-token" || (outcome === "done" && missing.length > 0) || owed.size > 0;
 
 export const retryDelay = (attempt: number) => REGISTRATION_RETRY_MS[Math.max(0, attempt)] ?? REGISTRATION_RETRY_MS[2];
