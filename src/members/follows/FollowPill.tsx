@@ -1,5 +1,7 @@
 import { PillButton } from "@/ui/kit/PillButton";
+import { useToast } from "@/ui/toast/useToast";
 import type { FollowState } from "./follow.rules";
+import { pressFollow, useFollow } from "./useFollow";
 
 const labelOf = (following: boolean, name: string) => `${following ? "Unfollow" : "Follow"} ${name || "them"}`;
 
@@ -31,6 +33,38 @@ export const RowFollowPill = ({ following, name, ...press }: RowProps) => (
     style={ROW_PILL}
   />
 );
+
+type MemberProps = {
+  id: string;
+  name: string;
+  /** Whether the member follows them according to the row's own response. */
+  loaded: boolean;
+  failure?: (on: boolean) => string;
+  /** Called after each change that succeeded. */
+  onChanged?: (on: boolean) => void;
+  onError?: (error: unknown) => void;
+};
+
+const followFailure = (on: boolean) => `Could not ${on ? "follow" : "unfollow"} — try again`;
+
+/** The `RowFollowPill` of a member, which follows and unfollows them. */
+export function MemberFollowPill({ id, name, loaded, failure = followFailure, onChanged, onError }: MemberProps) {
+  const { following, busy } = useFollow(id, loaded);
+  const toast = useToast();
+
+  function press() {
+    const on = !following;
+    void pressFollow(id, on).then(
+      (done) => done && onChanged?.(on),
+      (error) => {
+        onError?.(error);
+        toast(failure(on), "error");
+      },
+    );
+  }
+
+  return <RowFollowPill following={following} name={name} busy={busy} onPress={press} />;
+}
 
 /** Wide enough for both labels, so that the row doesn't shift when the label changes. */
 export const ROW_PILL = { minWidth: 104 };

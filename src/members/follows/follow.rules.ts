@@ -1,4 +1,4 @@
-import { type Raw, record } from "@/lib/read";
+import { type Raw, record, text } from "@/lib/read";
 
 /** Whether the viewer follows a member, and gets alerts for their meets. Alerts require a follow. */
 export type FollowState = { following: boolean; notifyMeets: boolean };
@@ -42,3 +42,9 @@ export function bellLabel({ notifyMeets }: FollowState, name: string) {
 }
 
 export const bellIcon = ({ notifyMeets }: FollowState) => (notifyMeets ? "notifications" : "notifications-outline");
+
+/** The follow state implied by a refusal such as "already following". Null for a real failure. */
+export function followErrorOutcome(action: "follow" | "unfollow", message: unknown) {
+  if (action === "follow") return /already following/i.test(text(message)) ? true : null;
+  return /not found|not following/i.test(text(message)) ? false : null;
+}

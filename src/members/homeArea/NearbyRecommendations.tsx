@@ -16,7 +16,7 @@ import { OfficialClubMark } from "@/ui/marks/OfficialClubMark";
 import { memberOpener } from "@/ui/navigation/navigate";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
-import { ROW_PILL, RowFollowPill } from "../follows/FollowPill";
+import { MemberFollowPill, ROW_PILL } from "../follows/FollowPill";
 import type { NearbyCrew, NearbyPerson } from "../follows/suggestions.rules";
 import {
   anythingNearby,
@@ -33,7 +33,7 @@ const openAtOnce = (open: () => void) => open();
 
 /** Clubs, crews and people around the member's home, to join and to follow. */
 export function NearbyRecommendations({ leaveFor = openAtOnce, ...props }: NearbyProps) {
-  const { data, failed, isFollowed, toggleFollow } = useNearby(props);
+  const { data, failed, noteFollow, noteError } = useNearby(props);
   if (failed) return <Words kind="quiet">{NEARBY_COPY.failed}</Words>;
   if (!data) return <Spinner padded />;
 
@@ -46,14 +46,22 @@ export function NearbyRecommendations({ leaveFor = openAtOnce, ...props }: Nearb
     return open && (() => leaveFor(open));
   };
   const followPill = (someone: NearbyCrew | NearbyPerson) => (
-    <RowFollowPill following={isFollowed(someone)} name={someone.name} onPress={() => toggleFollow(someone)} />
+    <MemberFollowPill
+      id={someone.id}
+      name={someone.name}
+      loaded={someone.following}
+      onChanged={(on) => noteFollow(someone.id, on)}
+      onError={noteError}
+    />
   );
   return (
     <View style={styles.sections}>
       <Section title={NEARBY_COPY.clubs} note={fallback === "global" ? NEARBY_COPY.clubsGlobal : undefined}>
-        {clubs.map((club) => (
-          <ClubRow key={club.id} club={club} leaveFor={leaveFor} isMember={memberships.has(String(club.id))} />
-        ))}
+        {clubs.map((club) => {
+          const joined = memberships?.get(String(club.id));
+          const memberCount = joined?.memberCount ?? club.memberCount;
+          return <ClubRow key={club.id} club={{ ...club, memberCount }} leaveFor={leaveFor} isMember={!!joined} />;
+        })}
       </Section>
       <Section title={NEARBY_COPY.crews} note={noteOf(suggestions?.crews.widened)}>
         {suggestions?.crews.items.map((crew) => (

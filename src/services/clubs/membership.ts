@@ -23,6 +23,7 @@ export async function fetchMyClubMemberships() {
 /** Never fails. */
 export const myClubMemberships = () => fetchMyClubMemberships().catch((): MyClubMembership[] => []);
 
+/** @public */
 export const myClubIds = async () => new Set((await myClubMemberships()).map(({ clubId }) => clubId));
 
 export async function applyToClub(clubId: string, application: ClubApplicationBody, signal?: AbortSignal) {

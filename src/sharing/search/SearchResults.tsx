@@ -11,19 +11,17 @@ import { emptyCopy, type Row, rowsFor, searchErrorWords } from "./results.rules"
 import { HitRow, PartRow, PersonHitRow, SignInRow } from "./SearchRows";
 import type { SearchTab } from "./search.rules";
 import { filterShopsByCategory, shopCategoryChips } from "./shopCategories.rules";
-import type { SearchFollows } from "./useSearchFollows";
 import { useSearchResults } from "./useSearchResults";
 
 type Props = {
   query: string;
   tab: SearchTab;
-  follows: SearchFollows;
   onTab: (tab: SearchTab) => void;
   /** Called when a result is opened. */
   onOpen: () => void;
 };
 
-export function SearchResults({ query, tab, follows, onTab, onOpen }: Props) {
+export function SearchResults({ query, tab, onTab, onOpen }: Props) {
   const load = useSearchResults(query, tab);
   const [chosen, setChosen] = useState({ query, key: "" });
   const hits = load.data ?? [];
@@ -48,10 +46,7 @@ export function SearchResults({ query, tab, follows, onTab, onOpen }: Props) {
       );
     }
     const { hit } = row;
-    if (hit.kind !== "person") return <HitRow hit={hit} onOpen={onOpen} />;
-    const following = follows.isFollowing(hit);
-    const busy = follows.isBusy(hit);
-    return <PersonHitRow {...{ hit, onOpen, following, busy }} onFollow={follows.flip} />;
+    return hit.kind === "person" ? <PersonHitRow hit={hit} onOpen={onOpen} /> : <HitRow hit={hit} onOpen={onOpen} />;
   }
 
   const categories = (

@@ -11,7 +11,6 @@ import { SearchHeader } from "./SearchHeader";
 import { SearchResults } from "./SearchResults";
 import { SearchStart } from "./SearchStart";
 import { isSearchable, isSearchTab, MAX_QUERY_LENGTH, SEARCH_DEBOUNCE_MS, type SearchTab } from "./search.rules";
-import { useSearchFollows } from "./useSearchFollows";
 
 /** The text in the field, and the search query, which follows after a pause. */
 function useSearchText(first: string) {
@@ -35,7 +34,6 @@ export function SearchScreen() {
   const { typed, setTyped, query, searchNow } = useSearchText(cutText(text(params.q), MAX_QUERY_LENGTH));
   const [chosenTab, setTab] = useState<SearchTab>(isSearchTab(params.tab) ? params.tab : "top");
   const tab = effectiveTab(query, chosenTab);
-  const follows = useSearchFollows();
   const recents = useLoad(getRecentSearches, []);
   const showRecents = (changed: Promise<string[]>) => void changed.then((list) => recents.update(() => list));
 
@@ -58,7 +56,7 @@ export function SearchScreen() {
   return (
     <Page header={header}>
       {isSearchable(query) ? (
-        <SearchResults {...{ query, tab, follows }} onTab={setTab} onOpen={() => showRecents(rememberSearch(query))} />
+        <SearchResults {...{ query, tab }} onTab={setTab} onOpen={() => showRecents(rememberSearch(query))} />
       ) : (
         <SearchStart
           signedIn={signedIn}

@@ -75,9 +75,3 @@ export function subtitleFor(hit: SearchItem) {
 
 export const rowLineFor = (hit: SearchItem) =>
   joined(hit.kind === "shop" && shopRowCategory(hit.category), subtitleFor(hit));
-
-/** The follow state implied by a refusal such as "already following". Null for a real failure. */
-export function followErrorOutcome(action: "follow" | "unfollow", message: unknown) {
-  if (action === "follow") return /already following/i.test(text(message)) ? true : null;
-  return /not found|not following/i.test(text(message)) ? false : null;
-}

@@ -41,7 +41,7 @@ export function useBuildFollow(buildId: string) {
   const toggles = useToggles((id, on) => toggleFollowBuild(id, !on));
   const signInFirst = useSignInFirst();
   const toast = useToast();
-  const following = toggles.choice(buildId)?.on ?? stored.data === true;
+  const following = toggles.choice(buildId)?.value ?? stored.data === true;
 
   function toggle() {
     if (!signInFirst()) toggles.toggle(buildId, !following).catch(() => toast("Could not update following", "error"));
