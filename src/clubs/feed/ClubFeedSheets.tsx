@@ -43,8 +43,7 @@ export function ClubFeedSheets({ feed, post, onClose }: Props) {
         onEdit={({ contentId }) => edit(find(contentId))}
         onDelete={({ contentId }) => feed.removePost(contentId, false)}
         onRemove={({ contentId }) => feed.removePost(contentId, true)}
-        onHidden={(postId) => feed.setFlag("hidden", postId, true)}
-        onSavedChange={(postId, saved) => feed.setFlag("saved", postId, saved)}
+        onHidden={feed.hide}
         onReport={({ contentId }) => reportPost(find(contentId))}
       />
       <ClubPostEditSheet target={editing} onClose={() => setEditing(null)} onSaved={feed.onEdited} />

@@ -75,13 +75,9 @@ export function useClubFeed() {
     setPulled(false);
   }
 
-  function setFlag(part: "saved" | "hidden", postId: string, on: boolean) {
-    const key = flagKey("club_post", postId);
-    if (part === "hidden") markFeedDirty();
-    flagged.update((now) => {
-      const others = [...now[part]].filter((one) => one !== key);
-      return { ...now, [part]: new Set(on ? [...others, key] : others) };
-    });
+  function hide(postId: string) {
+    markFeedDirty();
+    flagged.update((now) => ({ ...now, hidden: new Set([...now.hidden, flagKey("club_post", postId)]) }));
   }
 
   /** The post is hidden while the request runs, so it returns to its place after a failure. */
@@ -111,7 +107,7 @@ export function useClubFeed() {
     pull: { refreshing: pulled && load.refreshing, refresh },
     retry: load.reload,
     isSaved: (postId: string) => flags.saved.has(flagKey("club_post", postId)),
-    setFlag,
+    hide,
     removePost,
     onPosted(post: ClubPost | null) {
       if (post && load.data) changePosts((posts) => [post, ...posts.filter(({ id }) => id !== post.id)]);

@@ -14,8 +14,8 @@ export type PostActionsProps = { target: PostActionsTarget<ShareRef>; host: Post
 
 export function PostActions({ target, host }: PostActionsProps) {
   const actions = usePostActions(target, host);
-  const { isOwner } = actions;
-  const { editKind, saved, shareUrl, sendItem, canModerate, contentOwnerId } = target;
+  const { isOwner, saved } = actions;
+  const { editKind, shareUrl, sendItem, canModerate, contentOwnerId } = target;
   const isCar = target.kind === "car";
   const isEditable = isOwner && !!editKind;
   const noun = editKind === "build" ? "build showcase" : "post";

@@ -1,7 +1,8 @@
 import { useAuth } from "@/identity/useAuth";
 import { confirmBlock } from "@/members/reports/confirmBlock";
 import { share } from "@/platform/share";
-import { toggleBookmark, toggleHidden } from "@/services/users/interactions";
+import { toggleHidden } from "@/services/users/interactions";
+import { pressSave, useSaved } from "@/services/users/saves";
 import { myRefCode } from "@/sharing/refCode";
 import type { ShareRef } from "@/sharing/shareRefs.rules";
 import { useSendSheet } from "@/sharing/useSendSheet";
@@ -20,7 +21,6 @@ export type PostActionsHost = {
   onDelete: (target: Target) => void;
   onReport: (target: Target) => void;
   onRemove?: (target: Target) => void;
-  onSavedChange?: (contentId: string, saved: boolean) => void;
   onHidden?: (contentId: string) => void;
 };
 
@@ -31,20 +31,15 @@ export function usePostActions(target: Target, host: PostActionsHost) {
   const sendSheet = useSendSheet();
   const { contentType, contentId, contentOwnerId, shareUrl, sendItem } = target;
   const title = target.shareTitle?.trim();
+  const { saved } = useSaved(contentType, contentId, target.saved);
 
   async function save() {
     host.onClose();
     if (!signedIn) return toast("Sign in to save posts");
-    try {
-      showSaved(await toggleBookmark(contentType, contentId, !target.saved));
-    } catch {
-      toast("Couldn't save that just now", "error");
-    }
-  }
-
-  function showSaved(saved: boolean) {
-    host.onSavedChange?.(contentId, saved);
-    toast(saved ? "Saved" : "Removed from saved");
+    await pressSave(contentType, contentId, !saved).then(
+      (done) => done && toast(saved ? "Removed from saved" : "Saved"),
+      () => toast("Couldn't save that just now", "error"),
+    );
   }
 
   async function hide() {
@@ -104,6 +99,7 @@ export function usePostActions(target: Target, host: PostActionsHost) {
   }
 
   return {
+    saved,
     isOwner: signedIn && !!contentOwnerId && contentOwnerId === user?.sub,
     save,
     hide,

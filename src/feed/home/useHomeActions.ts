@@ -69,21 +69,21 @@ export function useHomeActions({ flags, find, remove, setFlag, refresh }: Home) 
     setClubPost({ id: item.id, clubId: item.clubId, content: item.content || item.description || "", images });
   }
 
-  function flag(part: "saved" | "hidden", contentId: string, on: boolean) {
+  function setHidden(contentId: string, on: boolean) {
     const item = find(contentId);
-    if (item) setFlag(part, flagKey(interactionType(item), contentId), on);
+    if (item) setFlag("hidden", flagKey(interactionType(item), contentId), on);
   }
 
   /** Hides the post at once, and shows it again if it can't be deleted. */
   async function deletePost(of: Target) {
     const item = find(of.contentId);
-    flag("hidden", of.contentId, true);
+    setHidden(of.contentId, true);
     try {
       const done = await deleteContent(of, item);
       remove(of.contentId);
       toast(done);
     } catch (error) {
-      flag("hidden", of.contentId, false);
+      setHidden(of.contentId, false);
       refresh();
       await ask("Could not delete", errorWords(error, "Try again in a moment."));
     }
@@ -107,9 +107,8 @@ export function useHomeActions({ flags, find, remove, setFlag, refresh }: Home) 
         const item = of.kind === "car" ? carItem : find(of.contentId);
         if (item) openReport(of.kind === "car" ? carReportTargetOf(item) : reportTargetOf(item));
       },
-      onSavedChange: (contentId: string, saved: boolean) => flag("saved", contentId, saved),
       onHidden(contentId: string) {
-        flag("hidden", contentId, true);
+        setHidden(contentId, true);
         remove(contentId);
       },
     },

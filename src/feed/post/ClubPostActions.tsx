@@ -6,7 +6,7 @@ import { errorWords } from "@/lib/errors";
 import { type Raw, text } from "@/lib/read";
 import { deleteClubPost, noteClubPostChange } from "@/services/clubs/posts";
 import { cachePost } from "@/services/feed/postCache";
-import { listMyInteractions } from "@/services/users/interactions";
+import { isIn, listSaves } from "@/services/users/saves";
 import { useLoad } from "@/ui/load/useLoad";
 import { backOr } from "@/ui/navigation/navigate";
 import { useInView } from "@/ui/navigation/useInView";
@@ -35,9 +35,7 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
   const [editing, setEditing] = useState(false);
   const { id, clubId, author, title, createdAt } = post;
   const { signedIn } = useAuth();
-  const saves = useLoad(async () => (signedIn ? listMyInteractions("bookmark") : []), [signedIn]);
-  const [chosen, setSaved] = useState<boolean>();
-  const isSaved = saves.data?.some(({ contentType, contentId }) => contentType === "club_post" && contentId === id);
+  const saves = useLoad(async () => (signedIn ? listSaves() : []), [signedIn]);
 
   function leave() {
     markFeedDirty(); // otherwise the feed would keep showing the deleted post
@@ -74,12 +72,11 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
     <>
       <PostActionsSheet
         open={open}
-        target={{ ...clubPostActions(post, canModerate), saved: chosen ?? isSaved }}
+        target={{ ...clubPostActions(post, canModerate), saved: isIn(saves.data, "club_post", id) }}
         onClose={onClose}
         onEdit={() => setEditing(true)}
         onDelete={() => remove("Post deleted")}
         onRemove={() => remove("Post removed. The author has been told.")}
-        onSavedChange={(_, saved) => setSaved(saved)}
         onHidden={leave}
         onReport={report}
       />

@@ -4,7 +4,8 @@ import { useAuth } from "@/identity/useAuth";
 import { retryMayHelp } from "@/lib/errors";
 import type { Meet } from "@/meets/meet.rules";
 import { listSavedMeets } from "@/services/meets/reads";
-import { type InteractionRef, listMyInteractions } from "@/services/users/interactions";
+import type { InteractionRef } from "@/services/users/interactions";
+import { listSaves } from "@/services/users/saves";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
 import { hasPage, hydrate, keyOf, type SavedItem } from "./hydrate";
@@ -46,7 +47,7 @@ async function readPosts(refs: InteractionRef[], found: Found, count: number, st
 }
 
 async function loadPosts(found: Found, stale: Stale) {
-  const refs = (await listMyInteractions("bookmark")).filter(hasPage);
+  const refs = (await listSaves()).filter(hasPage);
   const count = Math.max(countRead(refs, found), PAGE_SIZE);
   return { refs, failed: !(await readPosts(refs, found, count, stale)) };
 }

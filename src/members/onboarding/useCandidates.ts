@@ -2,8 +2,8 @@ import { text } from "@/lib/read";
 import { fetchFeed } from "@/services/feed/client";
 import { listShops } from "@/services/shops/reputation";
 import { getFollowSuggestions, getMyFollowing } from "@/services/users/follows";
-import { listMyInteractions } from "@/services/users/interactions";
 import { getMemberByUsername } from "@/services/users/members";
+import { listSaves } from "@/services/users/saves";
 import { useLoad } from "@/ui/load/useLoad";
 import { authorsOf, type FollowCandidate, toCandidate } from "./candidates.rules";
 
@@ -18,7 +18,7 @@ async function loadLists(selfId: string) {
       (answer) => answer.shops,
       () => null,
     ),
-    listMyInteractions("bookmark").catch(none),
+    listSaves().catch(none),
   ]);
   return {
     suggested: suggestions?.length ? suggestions.map(toCandidate).filter(({ id }) => id !== selfId) : null,

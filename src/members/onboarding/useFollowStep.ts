@@ -1,6 +1,5 @@
 import { onboardingSaveReason } from "@/identity/analytics/reasons.rules";
-import { toggleBookmark } from "@/services/users/interactions";
-import { useToggles } from "@/ui/load/useToggles";
+import { pressSave, useSavedIds } from "@/services/users/saves";
 import { useToast } from "@/ui/toast/useToast";
 import { pressFollow, useFollows } from "../follows/useFollow";
 import { useCandidates } from "./useCandidates";
@@ -12,9 +11,9 @@ export function useFollowStep(selfId: string, onError: (reason: string) => void)
   const { lists, people, fromSuggestions, failures } = useCandidates(selfId);
   const toast = useToast();
   const isFollowed = useFollows();
-  const shopToggles = useToggles((id, on) => toggleBookmark("service", id, on));
+  const isSaved = useSavedIds("service");
   const followsMember = (id: string) => isFollowed(id, !!lists?.followed.includes(id));
-  const followsShop = (id: string) => shopToggles.choice(id)?.value ?? !!lists?.followedShops.includes(id);
+  const followsShop = (id: string) => isSaved(id, !!lists?.followedShops.includes(id));
 
   function fail(error: unknown, words: string) {
     onError(onboardingSaveReason(error));
@@ -34,7 +33,7 @@ export function useFollowStep(selfId: string, onError: (reason: string) => void)
       pressFollow(id, on).catch((error) => fail(error, `Could not ${on ? "follow" : "unfollow"} — try again`));
     },
     toggleShop(id: string) {
-      shopToggles.toggle(id, !followsShop(id)).catch((error) =>
+      pressSave("service", id, !followsShop(id)).catch((error) =>
         fail(error, "Could not follow that shop — try again"),
       );
     },

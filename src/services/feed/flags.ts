@@ -1,15 +1,14 @@
 import { withTimeout } from "@/lib/deadline";
 import { listBlocked } from "../users/blocks";
-import { listMyInteractions } from "../users/interactions";
+import { type InteractionRef, listMyInteractions } from "../users/interactions";
+import { listSaves } from "../users/saves";
 import { type ContentFlags, EMPTY_FLAGS, flagKey } from "./flags.rules";
 
 /** The feed waits for these flags, so a service that doesn't respond must not hold it up for long. */
 const DEADLINE_MS = 15_000;
 
-async function keysOf(type: string) {
-  const all = await listMyInteractions(type);
-  return new Set(all.map(({ contentType, contentId }) => flagKey(contentType, contentId)));
-}
+const keysOf = (refs: InteractionRef[]) =>
+  new Set(refs.map(({ contentType, contentId }) => flagKey(contentType, contentId)));
 
 async function blockedIds() {
   const accounts = await listBlocked();
@@ -22,8 +21,8 @@ export async function fetchMyFlags(held = EMPTY_FLAGS): Promise<ContentFlags> {
     withTimeout(DEADLINE_MS, asked).catch(() => held[part]);
   const [blocked, saved, hidden] = await Promise.all([
     read("blocked", blockedIds()),
-    read("saved", keysOf("bookmark")),
-    read("hidden", keysOf("hide")),
+    read("saved", listSaves().then(keysOf)),
+    read("hidden", listMyInteractions("hide").then(keysOf)),
   ]);
   return { blocked, saved, hidden };
 }
