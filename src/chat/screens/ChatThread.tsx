@@ -1,8 +1,8 @@
 import { router, useLocalSearchParams } from "expo-router";
-import { useBlockedIds } from "@/feed/comments/useBlockedIds";
 import { useAuth } from "@/identity/useAuth";
 import { NameBadges } from "@/levels/NameBadges";
 import { readId, trimmed } from "@/lib/read";
+import { useBlockedIds } from "@/members/blocked/useBlockedIds";
 import { convAvatar, convName, getMessageReactions } from "@/services/chat/messages";
 import { memberOpener } from "@/ui/navigation/navigate";
 import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
@@ -35,7 +35,7 @@ export function ChatThread() {
 function DirectChat({ id, me, givenName }: { id: string; me: string | null; givenName: string }) {
   const { thread, api, page, conversation } = useDirectThread(id, me);
   const actions = useDirectActions(id, thread, conversation);
-  const blockedUserIds = useBlockedIds(!!me);
+  const blockedUserIds = useBlockedIds();
 
   const participants = conversation?.participants;
   const name = conversation ? convName(conversation, me) : givenName || "Chat";

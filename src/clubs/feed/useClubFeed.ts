@@ -10,6 +10,7 @@ import { clubPostChanges, deleteClubPost, deletedClubPosts, listClubPostsPage } 
 import { ClubApiError } from "@/services/clubs/request";
 import { fetchMyFlags } from "@/services/feed/flags";
 import { type ContentFlags, EMPTY_FLAGS, flagKey } from "@/services/feed/flags.rules";
+import { blockedIds } from "@/services/users/blocks";
 import { useLastLoaded } from "@/ui/load/useLastLoaded";
 import { useKeyedLoad, useLoad } from "@/ui/load/useLoad";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
@@ -56,7 +57,8 @@ export function useClubFeed() {
   // separately.
   const { signedIn } = useAuth();
   const flagged = useLoad<ContentFlags>(async (before) => (signedIn ? fetchMyFlags(before) : EMPTY_FLAGS), [signedIn]);
-  const flags = flagged.data ?? EMPTY_FLAGS;
+  const blocked = useStore(blockedIds, (ids) => ids);
+  const flags = { ...(flagged.data ?? EMPTY_FLAGS), blocked };
 
   const seenChanges = useRef(clubPostChanges.get());
   useOnReturn(() => {

@@ -107,9 +107,10 @@ export const unreadCommentIds = (ids: readonly string[], requested: ReadonlySet<
 
 export const commentLikeError = likeFailure;
 
-type Written = { userId?: string | null; author?: Person | null };
+type Written = { userId?: string | null; authorId?: string; author?: Person | null };
 
-export const commentAuthorId = ({ userId, author }: Written) => String(userId || author?.id || "") || undefined;
+export const commentAuthorId = ({ userId, authorId, author }: Written) =>
+  String(userId || authorId || author?.id || "") || undefined;
 
 /** Adds the member's new comments that a list requested earlier doesn't contain. */
 export const withAdded = (loaded: Comment[], added: Comment[]) => [
@@ -117,7 +118,7 @@ export const withAdded = (loaded: Comment[], added: Comment[]) => [
   ...added.filter((mine) => loaded.every(({ id }) => id !== mine.id)),
 ];
 
-/** Removes comments by blocked members, together with their replies. */
+/** Removes posts and comments by blocked members, together with their replies. */
 export function withoutBlockedAuthors<T extends Written & { replies?: T[] }>(
   comments: T[],
   blocked: ReadonlySet<string>,

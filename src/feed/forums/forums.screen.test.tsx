@@ -7,7 +7,8 @@ import { router, Stack } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
 import { signIn, signOutAll } from "@/identity/auth";
 import { SENDING_MS } from "@/lib/deadline";
-import { createForumPost } from "@/services/feed/forums";
+import { createForumPost, fetchForumPosts } from "@/services/feed/forums";
+import { setBlocked } from "@/services/users/blocks";
 import { ToastProvider } from "@/ui/toast/ToastProvider";
 import { ForumsScreen } from "./ForumsScreen";
 import { forumPostPayload } from "./forums.rules";
@@ -90,6 +91,17 @@ test("a newly started thread is listed on return", async () => {
 const title = "Five brake pads, one driver, one sandwich: results";
 const thread = `/forum/${threadId(title)}`;
 const reply = () => screen.getByPlaceholderText("Add a reply");
+
+test("the threads and replies of a member disappear with the block", async () => {
+  const [thread] = await fetchForumPosts(1);
+  const author = thread?.author?.id ?? "";
+  open("/forums");
+  await screen.findByText(thread?.title ?? "");
+  await act(() => setBlocked(author, true));
+  expect(screen.queryByText(thread?.title ?? "")).toBeNull();
+  await act(() => setBlocked(author, false));
+  screen.getByText(thread?.title ?? "");
+});
 
 test("a reply that fails stays in the input", async () => {
   open(thread);

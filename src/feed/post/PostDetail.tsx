@@ -4,6 +4,7 @@ import { Keyboard, Pressable, ScrollView, StyleSheet, type TextInput, View } fro
 import { useAuth } from "@/identity/useAuth";
 import { readId, text } from "@/lib/read";
 import { counted } from "@/lib/text";
+import { useBlockedIds } from "@/members/blocked/useBlockedIds";
 import { ReportButton } from "@/members/reports/ReportButton";
 import { ReportSheet } from "@/members/reports/ReportSheet";
 import { useReportSheet } from "@/members/reports/useReportSheet";
@@ -31,7 +32,6 @@ import {
   commentReportTarget,
   withoutBlockedAuthors,
 } from "../comments/comments.rules";
-import { useBlockedIds } from "../comments/useBlockedIds";
 import { useCommentLikes } from "../comments/useCommentLikes";
 import { useShowEnd } from "../comments/useShowEnd";
 import type { FeedItem, ReportTarget } from "../feed.rules";
@@ -82,12 +82,12 @@ type OpenProps = {
 
 /** A post with its likes, comments and a comment input. */
 export function OpenPost({ post, onEdited, source }: OpenProps) {
-  const { user, signedIn } = useAuth();
+  const { user } = useAuth();
   const signInFirst = useSignInFirst();
   const likes = usePostLikes(post);
   const talk = usePostComments(post);
   const commentLikes = useCommentLikes(commentIdsOf(talk.comments), { enabled: hasCommentLikes(post) });
-  const shown = withoutBlockedAuthors(talk.comments, useBlockedIds(signedIn));
+  const shown = withoutBlockedAuthors(talk.comments, useBlockedIds());
   const placeholder = useCommentPlaceholder();
   const { openReport, reportSheet } = useReportSheet();
   const [actionsOpen, setActionsOpen] = useState(false);

@@ -4,15 +4,14 @@ import { Keyboard, StyleSheet, View } from "react-native";
 import { PostActionsSheet } from "@/feed/actions/PostActionsSheet";
 import { CommentThread } from "@/feed/comments/CommentThread";
 import { interactionComments } from "@/feed/comments/interactionComments";
-import { useBlockedIds } from "@/feed/comments/useBlockedIds";
 import { LikeCount } from "@/feed/likes/LikeCount";
 import { noteComments } from "@/feed/likes/useLike";
 import { PostMedia } from "@/feed/media/PostMedia";
 import { MentionText } from "@/feed/mentions/MentionText";
 import { PostDetailHeader } from "@/feed/post/PostDetailHeader";
 import { VisibilityMark } from "@/feed/visibility/VisibilityMark";
-import { useAuth } from "@/identity/useAuth";
 import { readId, text } from "@/lib/read";
+import { useBlockedIds } from "@/members/blocked/useBlockedIds";
 import { ReportButton } from "@/members/reports/ReportButton";
 import { ReportSheet } from "@/members/reports/ReportSheet";
 import { useReportSheet } from "@/members/reports/useReportSheet";
@@ -79,7 +78,7 @@ function RecapPage({ id }: { id: string }) {
 }
 
 function OpenRecap({ recap }: { recap: MeetRecapItem }) {
-  const blockedIds = useBlockedIds(useAuth().signedIn);
+  const blockedIds = useBlockedIds();
   const actions = useRecapActions(recap);
   const [comments] = useState(() => interactionComments(MEET_RECAP_CONTENT_TYPE, recap.id));
   const [photoIndex, setPhotoIndex] = useState<number | null>(null);

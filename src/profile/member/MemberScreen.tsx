@@ -72,7 +72,7 @@ type OtherProps = { member: Member; profile: Profile; signedIn: boolean };
 function OtherMember({ member, profile, signedIn }: OtherProps) {
   const [open, setOpen] = useState(false);
   const { openReport, reportSheet } = useReportSheet();
-  const { blocked, setBlocked, reread } = useIsBlocked(member.id);
+  const blocked = useIsBlocked(member.id);
   const handle = member.username ? `@${member.username}` : member.displayName || "";
   const follow = useFollowBell(member.id, handle);
   return (
@@ -99,16 +99,9 @@ function OtherMember({ member, profile, signedIn }: OtherProps) {
         name={handle || "this member"}
         signedIn={signedIn}
         blocked={blocked}
-        onBlockedChange={setBlocked}
         onReport={() => openReport(reportOf(member))}
       />
-      <ReportSheet
-        {...reportSheet}
-        onClose={() => {
-          reportSheet.onClose();
-          reread(); // the report sheet can block the member, too
-        }}
-      />
+      <ReportSheet {...reportSheet} />
     </>
   );
 }

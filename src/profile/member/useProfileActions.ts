@@ -15,12 +15,11 @@ export type ProfileActionsProps = {
   signedIn: boolean;
   /** Undefined until it is loaded. */
   blocked: boolean | undefined;
-  onBlockedChange: (blocked: boolean) => void;
   onReport: () => void;
 };
 
 export function useProfileActions(props: ProfileActionsProps) {
-  const { onClose, target, name, signedIn, blocked, onBlockedChange, onReport } = props;
+  const { onClose, target, name, signedIn, blocked, onReport } = props;
   const { link, canSend, send, shareOutside } = useShareProfile(target, false);
   const toast = useToast();
 
@@ -52,7 +51,6 @@ export function useProfileActions(props: ProfileActionsProps) {
       }
       const done = await (blocked ? confirmUnblock : confirmBlock)(target.id, name);
       if (!done) return;
-      onBlockedChange(!blocked);
       onClose();
       toast(`${name} is ${blocked ? "unblocked" : "blocked"}`);
     },
