@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { Hono } from "hono";
+import { DEFAULT_RADIUS_KM, MAX_RADIUS_KM, MIN_RADIUS_KM } from "@/clubs/reach/reach.rules";
 import { isRecord, numeric, oneOf, type Raw, record, text, texts, trimmed } from "@/lib/read";
 import { readJson, refuse } from "../../answers";
 import { membersOnly } from "../../tokens";
@@ -7,7 +8,7 @@ import type { Club, World } from "../../world/world";
 import { readRestriction } from "../garage/carRules";
 import { notify } from "../notifications/notify";
 import { withProfile } from "../users/people";
-import { idsFrom, isAdmin, isOwner, USUAL_RADIUS_KM, withClub } from "./rights";
+import { idsFrom, isAdmin, isOwner, withClub } from "./rights";
 import { release } from "./roster";
 import { answer, showClub } from "./show";
 
@@ -38,7 +39,7 @@ function withChanges(club: Club, body: Raw): Club {
     // The settings also send the region of the home city. If that were stored, it would remain when the city changes.
     region: region && region !== club.place?.region ? region : undefined,
     reach,
-    radiusKm: reach === "local" ? (numeric(body.radiusKm) ?? club.radiusKm ?? USUAL_RADIUS_KM) : club.radiusKm,
+    radiusKm: reach === "local" ? (numeric(body.radiusKm) ?? club.radiusKm ?? DEFAULT_RADIUS_KM) : club.radiusKm,
     place: readHome(body.homeBase) ?? club.place,
     categories: "vehicleEligibility" in body ? texts(body.vehicleEligibility) : club.categories,
     requirements: "requirements" in body ? readRequirements(body.requirements) : club.requirements,
@@ -56,7 +57,8 @@ function problemOf(world: World, { id, name, words, reach, radiusKm = 0, place }
     return "Another club has that name.";
   if (words.length > 5000) return "Keep the description to 5000 characters.";
   if (reach === "global") return null;
-  if (radiusKm < 25 || radiusKm > 1000) return "Pick a radius between 25 and 1000 km.";
+  if (radiusKm < MIN_RADIUS_KM || radiusKm > MAX_RADIUS_KM)
+    return `Pick a radius between ${MIN_RADIUS_KM} and ${MAX_RADIUS_KM} km.`;
   return place ? null : "A local club needs a home city.";
 }
 

@@ -1,4 +1,5 @@
 import { trimmed } from "@/lib/read";
+import { DEFAULT_NO_SHOW_HOLD_CENTS, MAX_NO_SHOW_HOLD_CENTS } from "@/shops/booking/booking.rules";
 import type { Shop, ShopOffering, World } from "../../world/world";
 
 const same = (one: unknown, other: unknown) => trimmed(one).toLowerCase() === trimmed(other).toLowerCase();
@@ -9,7 +10,8 @@ export function priceFor({ cents, vehiclePricing = [] }: ShopOffering, car: { ma
   return row?.priceCents ?? cents;
 }
 
-export const noShowHoldOf = (shop: Shop) => Math.min(Math.max(shop.appointments?.noShowHoldCents ?? 500, 0), 10_000);
+export const noShowHoldOf = ({ appointments }: Shop) =>
+  Math.min(Math.max(appointments?.noShowHoldCents ?? DEFAULT_NO_SHOW_HOLD_CENTS, 0), MAX_NO_SHOW_HOLD_CENTS);
 
 /** What a code takes off a price, or why it doesn't apply. */
 export function judgePromo(world: World, shop: Shop, offering: ShopOffering, priceCents: number, typed: unknown) {
