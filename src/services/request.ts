@@ -104,6 +104,8 @@ export type Request = {
   required?: boolean;
   /** Sends no token, even for a member. */
   anonymous?: boolean;
+  /** Sent in place of the active member's token, to end something for a member who has left. */
+  idToken?: string;
   /** Sends the JSON content type also without a body, for services that expect it on every request. */
   json?: boolean;
   signal?: AbortSignal;
@@ -111,8 +113,8 @@ export type Request = {
 export type Answer = Awaited<ReturnType<typeof sendRequest>>;
 
 /** A request to any service, by a member or a guest. Each client decides what the response means. */
-export async function sendRequest(url: string, { body, required, anonymous, json, ...options }: Request = {}) {
-  const token = anonymous ? null : await (required ? memberToken() : tokenIfAny());
+export async function sendRequest(url: string, { body, required, anonymous, idToken, json, ...options }: Request = {}) {
+  const token = idToken ?? (anonymous ? null : await (required ? memberToken() : tokenIfAny()));
   const answer = await exchange(url, {
     ...options,
     headers: { ...((body || json) && { "Content-Type": "application/json" }), ...bearer(token) },

@@ -152,9 +152,13 @@ export const postBackgroundPosition = (
 export const clearBackgroundPosition = (signal?: AbortSignal) =>
   sendBriefly("DELETE", "/live/position", undefined, signal);
 
-export async function createLocationShare(hours = 4) {
-  const { token, url, expiresAt } = await authed("POST", "/live/share", { hours });
+export async function createLocationShare(hours = 4, signal?: AbortSignal) {
+  const { token, url, expiresAt } = await authed("POST", "/live/share", { hours }, { signal, fresh: true });
   return { token: text(token), url: text(url), expiresAt: number(expiresAt) };
 }
 
-export const revokeLocationShare = (token: string) => sendBriefly("DELETE", `/live/share/${encoded(token)}`);
+/** `idToken` is that of the link's owner, who may no longer be the active member. */
+export const revokeLocationShare = (token: string, idToken?: string) =>
+  withDeadline(TEARDOWN_REQUEST_MS, (signal) =>
+    authed("DELETE", `/live/share/${encoded(token)}`, undefined, { signal, idToken }),
+  );
