@@ -49,7 +49,6 @@ export function InfoBlock({ meet, edits, place, cars, organizerShareUrl, openInv
   function showReport(report: Raw) {
     const busyReport = { open: true, night: report.night, mine: report.mine };
     edits.patch(({ busy }) => ({ busy: applyBusyReport(busy, report), busyReport }));
-    edits.dropLoads();
   }
 
   return (

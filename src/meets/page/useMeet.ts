@@ -7,7 +7,6 @@ import { loadMeet } from "@/services/meets/reads";
 import { useLoad } from "@/ui/load/useLoad";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import type { Meet, MeetFields } from "../meet.rules";
-import { createChangeGuard } from "./changeGuard";
 import type { MeetParams } from "./params.rules";
 
 /** How the page's blocks change the meet that they share. */
@@ -16,16 +15,13 @@ export type MeetEdits = {
   patch: (change: (meet: Meet) => MeetFields) => void;
   /** Wrap every request in this that changes the member's data in the record. */
   change: <T>(work: Promise<T>) => Promise<T>;
-  /** Repeats running loads, because they may have started before the page's latest change. */
-  dropLoads: () => void;
   refresh: () => unknown;
 };
 
 /** The meet, reloaded on every return to the page. A failed load keeps the last record. */
 export function useMeet({ meetId, shareGrant, from, referralToken }: MeetParams) {
   const { signedIn } = useAuth();
-  const guard = useRef(createChangeGuard());
-  const load = useLoad(() => guard.current.load(() => loadMeet(meetId, shareGrant)), [meetId, shareGrant]);
+  const load = useLoad(() => loadMeet(meetId, shareGrant), [meetId, shareGrant]);
   useOnReturn(load.refresh);
 
   // The guest's version stays visible while the member's loads, so that signing in keeps the selected tab and ticket.
@@ -44,8 +40,7 @@ export function useMeet({ meetId, shareGrant, from, referralToken }: MeetParams)
 
   const edits: MeetEdits = {
     patch: (change) => load.update((latest) => ({ ...latest, ...change(latest) })),
-    change: (work) => guard.current.change(work),
-    dropLoads: () => void guard.current.change(Promise.resolve()),
+    change: load.change,
     refresh: load.refresh,
   };
   const canRetry = load.failed !== undefined && retryMayHelp(load.failed);

@@ -17,7 +17,7 @@ export function useRoster(meetId: string) {
   const { run, busy, isBusy } = useAction();
 
   const refresh = (key: string) =>
-    run(() => getRoster(meetId), {
+    run(() => load.ask(() => getRoster(meetId)), {
       key,
       failure: NOT_REFRESHED,
       onDone: (roster) => load.update(() => roster),
