@@ -39,8 +39,8 @@ export function HandleStep({ me, onNext, onSkip, onRenamed, onError }: Props) {
   const { busy, save } = useTask(onError);
   const toast = useToast();
 
-  async function rename() {
-    const username = await updateUsername(handle);
+  async function rename(signal: AbortSignal) {
+    const username = await updateUsername(handle, signal);
     onRenamed(username);
     toast(`You’re @${username}`);
     onNext();

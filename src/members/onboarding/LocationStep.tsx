@@ -26,10 +26,10 @@ export function LocationStep({ me, onNext, onSaved, onError }: Props) {
   const home = homeOfMe(me).label;
   const isSwitched = hidden !== cityHidden(me);
 
-  async function save() {
+  async function save(signal: AbortSignal) {
     const place = pick && homeLocationUpdate(pick.home, pick.source);
     const shown = isSwitched ? hideCityUpdate(hidden) : null;
-    await updateMe({ ...place, ...shown });
+    await updateMe({ ...place, ...shown }, signal);
     if (pick) track("home_area_set", { precision: homeAreaPrecision(pick.home.precision) });
     onSaved({ ...place, ...(shown && { privacy: { ...record(me.privacy), ...shown.privacy } }) });
     onNext();

@@ -42,8 +42,8 @@ export function NameStep({ me, onNext, onSkip, onSaved, onIntent, onMemberChoice
     handUp(type ?? storedType(me));
     const changes = nameChanges(me, { name, intent, type });
     if (Object.keys(changes).length === 0) return onNext();
-    void save(async () => {
-      await updateMe(changes);
+    void save(async (signal) => {
+      await updateMe(changes, signal);
       onSaved(savedName(changes));
       onNext();
     }, "Could not save — try again");

@@ -19,24 +19,26 @@ type Options = {
 export function usePhotosStep({ me, onNext, onSkip, onChanged, onError }: Options) {
   const [owner] = useState(activeSub);
   const pictures = usePictures(ownPictures(me), { quality: QUALITY, onError });
-  const { busy, run } = useTask(onError);
+  const task = useTask(onError);
 
-  async function save(fields: ReturnType<typeof photoChanges>) {
+  async function save(fields: ReturnType<typeof photoChanges>, signal: AbortSignal) {
     const avatar = await pictures.crop();
     // The active account may have changed meanwhile: the photo belongs to the one before.
     if (activeSub() !== owner) return;
     const changes = { ...fields, ...(avatar && { avatar }) };
-    await updateMe(changes);
+    await updateMe(changes, signal);
     onChanged({ ...changes, preferences: { ...record(me.preferences), ...fields.preferences } });
     onNext();
   }
 
   function next() {
     const fields = photoChanges(pictures, pictures.saved);
-    if (Object.keys(fields).length > 0) return void run(() => save(fields), "Could not save — try again");
+    if (Object.keys(fields).length > 0) {
+      return void task.save((signal) => save(fields, signal), "Could not save — try again");
+    }
     if (pictures.avatar.url || pictures.cover.url) onNext();
     else onSkip();
   }
 
-  return { pictures, saving: busy, next };
+  return { pictures, saving: task.busy, next };
 }
