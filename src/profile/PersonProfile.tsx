@@ -164,6 +164,7 @@ export function PersonProfile(props: Props) {
               tab={tab}
               content={content}
               self={self}
+              isPrivate={!self && !!member && !member.stats}
               ownerId={id}
               showsPrevious={showsPrevious}
               onTogglePrevious={() => setShowsPrevious(!showsPrevious)}

@@ -67,4 +67,4 @@ export function MemberFollowPill({ id, name, loaded, failure = followFailure, on
 }
 
 /** Wide enough for both labels, so that the row doesn't shift when the label changes. */
-export const ROW_PILL = { minWidth: 104 };
+const ROW_PILL = { minWidth: 104 };

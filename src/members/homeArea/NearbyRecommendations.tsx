@@ -16,7 +16,7 @@ import { OfficialClubMark } from "@/ui/marks/OfficialClubMark";
 import { memberOpener } from "@/ui/navigation/navigate";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
-import { MemberFollowPill, ROW_PILL } from "../follows/FollowPill";
+import { MemberFollowPill } from "../follows/FollowPill";
 import type { NearbyCrew, NearbyPerson } from "../follows/suggestions.rules";
 import {
   anythingNearby,
@@ -128,7 +128,6 @@ function ClubRow({ club, isMember, leaveFor }: Leaving & { club: Club; isMember:
         aria-label={`${isMember ? "Member of" : "Join"} ${name}`}
         tone={isMember ? "muted" : "filled"}
         size="small"
-        style={ROW_PILL}
         onPress={open}
       />
     </ListRow>

@@ -126,3 +126,11 @@ test("a guest's referral is stored, and messaging leads to the sign-in", async (
   screen.getByTestId("profile-follow"); // the page stays visible while it reloads
   await late.letGo();
 });
+
+test("a private profile isn't called empty", async () => {
+  const { member } = await arrive();
+  Object.assign(member("marit") ?? {}, { isPublic: false });
+  open("marit");
+  await screen.findByText("Private profile");
+  expect(screen.queryByText("Nothing public yet")).toBeNull();
+});

@@ -22,6 +22,8 @@ type Props = {
   tab: ProfileTab;
   content: ProfileContent;
   self: boolean;
+  /** Whether the service withholds what the member has, so that an empty list says nothing. */
+  isPrivate: boolean;
   ownerId?: string;
   showsPrevious: boolean;
   onTogglePrevious: () => void;
@@ -34,12 +36,13 @@ type Props = {
  * The content of a profile's tab. Activity is rendered by the list itself, so here it has only its loading, empty and
  * error states.
  */
-export function TabContent({ tab, content, self, ownerId, meetPhotos, onRetry, ...previous }: Props) {
+export function TabContent({ tab, content, self, isPrivate, ownerId, meetPhotos, onRetry, ...previous }: Props) {
   const { cars, builds, requests, reviews } = content;
   const { list, name } = LISTS[tab];
   const failed = content.failed[list];
 
   if (tab === "activity" || !content[list].length) {
+    if (!failed && isPrivate) return <StateMessage icon="lock-closed-outline" title="Private profile" />;
     if (!failed) return <EmptyTab tab={tab} self={self} />;
     const body = "Pull down to try again.";
     return <StateMessage kind="offline" title={`${name} didn't load`} body={body} cta="Try Again" onCta={onRetry} />;
