@@ -52,7 +52,7 @@ let closedBy: string | null = null;
 const doneListeners = new Set<() => void>();
 
 /** Signing in can finish well before a new member's profile has been created: after a 404, waits for that. */
-async function getMeOnceMade(sub: string) {
+export async function getMeOnceMade(sub: string) {
   try {
     return await getSharedMe();
   } catch (error) {
