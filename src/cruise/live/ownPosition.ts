@@ -1,15 +1,18 @@
 // The member's last position in the lobbies service, which shows it to others for up to eight minutes.
+import { activeSub, getIdTokenFor } from "@/identity/auth";
 import { TEARDOWN_REQUEST_MS, withTimeout } from "@/lib/deadline";
 import { retryMayHelp, ServiceError } from "@/lib/errors";
 import { joinLeave } from "@/lib/leave";
 import { clearBackgroundPosition, postBackgroundPosition } from "@/services/cruise/lobbies";
-import { asThisMember, NO_JSON } from "@/services/request";
+import { NO_JSON } from "@/services/request";
 import { reconnectDelay } from "./drivers.rules";
 
 /** How long a withdrawal waits for positions that are still being sent before it aborts them. */
 const GRACE_MS = 1500;
 /** An aborted position may still reach the service until then. */
 const LATE_MS = 5000;
+/** After this time, the service forgets a position by itself. */
+const KEPT_MS = 480_000;
 
 /** The positions that are still being sent, each with a function that aborts it. */
 const onTheirWay = new Map<Promise<unknown>, () => void>();
@@ -51,30 +54,38 @@ const settlePositions = () =>
   );
 
 /**
- * Whether the withdrawal can't succeed any more. A 401, a 403 and a body that isn't JSON don't tell: the token may
- * have been refused once, or the response came from a Wi-Fi's login page.
+ * Whether the service has refused the withdrawal for good. A 401, a 403 and a body that isn't JSON don't tell: the token
+ * may have been refused once, or the response came from a Wi-Fi's login page.
  */
 const isFinal = (error: unknown) =>
+  !retryMayHelp(error) &&
   error instanceof ServiceError &&
-  (["SIGNED_OUT", "ACCOUNT_CHANGED"].includes(error.code ?? "") ||
-    !(retryMayHelp(error) || [401, 403].includes(error.status ?? 0) || error.details === NO_JSON));
+  ![401, 403].includes(error.status ?? 0) &&
+  error.details !== NO_JSON;
 
-async function clearUntilDone(last: number, member: AbortSignal) {
-  for (let attempt = 0; last === shown; attempt++) {
-    try {
-      return await clearBackgroundPosition(member);
-    } catch (error) {
-      if (isFinal(error)) return;
+async function withdraw(last: number) {
+  const sub = activeSub();
+  if (!sub) return;
+  const until = Date.now() + KEPT_MS;
+  const tokenNow = () => getIdTokenFor(sub).catch(() => null);
+  // Still speaks for the member after they have signed out.
+  const lastToken = tokenNow();
+
+  async function clear() {
+    for (let attempt = 0; Date.now() < until && (last === shown || activeSub() !== sub); attempt++) {
+      const idToken = (await tokenNow()) ?? (await lastToken);
+      try {
+        if (idToken) return await clearBackgroundPosition(idToken);
+      } catch (error) {
+        if (isFinal(error)) return;
+      }
       await new Promise((resolve) => setTimeout(resolve, reconnectDelay(attempt)));
     }
   }
-}
 
-async function withdraw(last: number) {
-  const member = asThisMember();
   const allArrived = await settlePositions();
-  await clearUntilDone(last, member);
-  if (!allArrived) setTimeout(() => clearUntilDone(last, member), LATE_MS);
+  await clear();
+  if (!allArrived) setTimeout(clear, LATE_MS);
 }
 
 /**

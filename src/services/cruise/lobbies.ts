@@ -36,9 +36,9 @@ async function send(method: string, path: string, body?: object, signal?: AbortS
   await authed(method, path, body, { signal, fresh: true });
 }
 
-/** For requests that a sign-out or the end of a drive waits for. */
-const sendBriefly = (method: string, path: string, body?: object, caller?: AbortSignal) =>
-  withDeadline(TEARDOWN_REQUEST_MS, (signal) => send(method, path, body, signal), caller);
+/** For requests that a sign-out or the end of a drive waits for. With an `idToken`, its owner may have left since. */
+const sendBriefly = (method: string, path: string, body?: object, idToken?: string) =>
+  withDeadline(TEARDOWN_REQUEST_MS, (signal) => authed(method, path, body, { signal, idToken }));
 
 const lobbyPath = (lobbyId: string, rest = "") => `/lobbies/${encoded(lobbyId)}${rest}`;
 const memberPath = (lobbyId: string, userId: string) => lobbyPath(lobbyId, `/members/${encoded(userId)}`);
@@ -149,16 +149,12 @@ export const postBackgroundPosition = (
   signal?: AbortSignal,
 ) => send("POST", "/live/position", { lobbyId, ...fix }, signal);
 
-export const clearBackgroundPosition = (signal?: AbortSignal) =>
-  sendBriefly("DELETE", "/live/position", undefined, signal);
+export const clearBackgroundPosition = (idToken: string) => sendBriefly("DELETE", "/live/position", undefined, idToken);
 
 export async function createLocationShare(hours = 4, signal?: AbortSignal) {
   const { token, url, expiresAt } = await authed("POST", "/live/share", { hours }, { signal, fresh: true });
   return { token: text(token), url: text(url), expiresAt: number(expiresAt) };
 }
 
-/** `idToken` is that of the link's owner, who may no longer be the active member. */
 export const revokeLocationShare = (token: string, idToken?: string) =>
-  withDeadline(TEARDOWN_REQUEST_MS, (signal) =>
-    authed("DELETE", `/live/share/${encoded(token)}`, undefined, { signal, idToken }),
-  );
+  sendBriefly("DELETE", `/live/share/${encoded(token)}`, undefined, idToken);
