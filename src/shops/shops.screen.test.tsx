@@ -13,8 +13,12 @@ import { ShopPostScreen } from "./posts/ShopPostScreen";
 
 const world = everyday();
 let failing: RegExp | undefined;
+let status = 500;
 
-afterEach(signOutAll);
+afterEach(async () => {
+  status = 500;
+  await signOutAll();
+});
 
 async function open(initialUrl: string, fails?: RegExp) {
   serve(world);
@@ -22,7 +26,7 @@ async function open(initialUrl: string, fails?: RegExp) {
   failing = fails;
   const answer = globalThis.fetch;
   globalThis.fetch = async (input, init) =>
-    failing?.test(String(input)) ? new Response("", { status: 500 }) : answer(input, init);
+    failing?.test(String(input)) ? new Response("", { status }) : answer(input, init);
   await renderRouter(
     {
       "shop/[id]": ShopDetail,
@@ -40,9 +44,18 @@ async function open(initialUrl: string, fails?: RegExp) {
 }
 
 test("a shop that only the reputation service knows is shown from its card", async () => {
+  status = 404;
   await open("/shop/spring-theory?tab=for-sale", /\/providers\//);
   expect(await screen.findByText("CLAIM THIS SHOP")).toBeTruthy();
   expect(screen.getByRole("button", { name: "Overview" })).toBeSelected();
+});
+
+test("a shop whose services couldn't be loaded offers a retry, and not a page without bookings", async () => {
+  await open("/shop/halden", /\/providers\//);
+  const retry = await screen.findByText("TRY AGAIN");
+  failing = undefined;
+  await fireEvent.press(retry);
+  expect(await screen.findByText(/^Book · /)).toBeTruthy();
 });
 
 test("a link to the cars tab opens it once the cars have loaded, even after a retry", async () => {

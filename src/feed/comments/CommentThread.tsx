@@ -84,7 +84,7 @@ export function CommentThread({
   return (
     <View style={styles.section}>
       <Words role="heading" style={styles.heading}>
-        {count ? `${count} COMMENT${count === 1 ? "" : "S"}` : "COMMENTS"}
+        {count && !thread.failed ? `${count} COMMENT${count === 1 ? "" : "S"}` : "COMMENTS"}
       </Words>
       {thread.loading ? <Spinner style={styles.loading} /> : null}
       {thread.failed ? <CommentsFailed onRetry={thread.reload} /> : null}

@@ -151,6 +151,23 @@ test("comments that failed to load aren't shown as none", async () => {
   expect(screen.queryByText("The comments didn't load.")).toBeNull();
 });
 
+test("a comment posted before the others have loaded isn't shown as the only one", async () => {
+  const store = keep([said("a", 10)]);
+  const onCountChange = jest.fn();
+  store.load.mockRejectedValueOnce(new TypeError("Network request failed"));
+  store.load.mockRejectedValueOnce(new TypeError("Network request failed"));
+  show({ store, onCountChange });
+  await screen.findByText("The comments didn't load.");
+  fireEvent.changeText(field(), "words of b");
+  press("Post comment");
+  await screen.findByText("words of b");
+  screen.getByText("The comments didn't load.");
+  screen.getByText("COMMENTS");
+  expect(onCountChange).not.toHaveBeenCalled();
+  press("Try again");
+  await screen.findByText("words of a");
+});
+
 test("with `canRemoveAny` the viewer can remove other members' comments", async () => {
   const store = keep([said("a", 10)]);
   show({ store, canRemoveAny: true });

@@ -4,8 +4,9 @@ import { PATIENCE_MS } from "@/ui/load/useLoad";
 import type { CommentStore, ThreadComment } from "../feed.rules";
 
 type Shown = {
-  /** Null until the comments have loaded or one was posted. */
-  comments: readonly ThreadComment[] | null;
+  /** Until `loaded`, these are only the member's new comments. */
+  comments: readonly ThreadComment[];
+  loaded: boolean;
   /**
    * Comments that are removed or being removed. A failed removal takes its comment out of this set, so that it shows
    * again.
@@ -20,30 +21,30 @@ const timeOf = ({ createdAt }: ThreadComment) => Date.parse(createdAt) || 0;
 
 /** The comments of one item. Each item has a thread of its own, so that late responses can't reach another item. */
 export function createThread(source: CommentStore) {
-  const store = createStore<Shown>({ comments: null, removed: new Set(), loading: true });
+  const store = createStore<Shown>({ comments: [], loaded: false, removed: new Set(), loading: true });
   let changes = 0;
   let newestLoad = 0;
 
   const set = (change: Partial<Shown>) => store.set({ ...store.get(), ...change });
   const change = (update: (comments: readonly ThreadComment[]) => readonly ThreadComment[]) => {
     changes++;
-    set({ comments: update(store.get().comments ?? []) });
+    set({ comments: update(store.get().comments) });
   };
 
   async function load(): Promise<void> {
     const mine = ++newestLoad;
-    if (!store.get().comments) set({ loading: true });
+    if (!store.get().loaded) set({ loading: true });
     const before = changes;
     const found = await withTimeout(PATIENCE_MS, source.load()).catch(() => null);
     if (mine !== newestLoad) return;
     if (found && before !== changes) return load(); // the response may lack a comment added since
-    set({ loading: false, ...(found && { comments: [...found].sort((a, b) => timeOf(a) - timeOf(b)) }) });
+    set({ loading: false, ...(found && { loaded: true, comments: [...found].sort((a, b) => timeOf(a) - timeOf(b)) }) });
   }
 
   async function post(text: string, signal: AbortSignal) {
     const made = await source.create(text, signal);
     if (made) change((comments) => [...comments, made]);
-    else await load();
+    if (!made || !store.get().loaded) await load();
   }
 
   async function save(id: string, text: string, signal: AbortSignal) {

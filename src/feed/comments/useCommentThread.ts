@@ -24,8 +24,8 @@ export function useCommentThread(source: CommentStore, onCountChange?: (count: n
   const [thread, setThread] = useState(() => createThread(source));
   const [draft, setDraft] = useState("");
   const [editing, setEditing] = useState<ThreadComment | null>(null);
-  const { comments, removed, loading } = useStore(thread.store, (shown) => shown);
-  const left = comments?.filter(({ id }) => !removed.has(id));
+  const { comments, loaded, removed, loading } = useStore(thread.store, (shown) => shown);
+  const left = comments.filter(({ id }) => !removed.has(id));
 
   function stopEditing() {
     setEditing(null);
@@ -38,7 +38,7 @@ export function useCommentThread(source: CommentStore, onCountChange?: (count: n
   }
   useEffect(() => void thread.load(), [thread]);
 
-  const count = left?.length;
+  const count = loaded ? left.length : undefined;
   const tellCount = useEffectEvent((now: number) => onCountChange?.(now));
   useEffect(() => {
     if (count !== undefined) tellCount(count);
@@ -70,9 +70,9 @@ export function useCommentThread(source: CommentStore, onCountChange?: (count: n
   }
 
   return {
-    comments: left ?? [],
+    comments: left,
     loading,
-    failed: !loading && !left,
+    failed: !loading && !loaded,
     reload: thread.load,
     sending: isBusy(thread.key),
     memberId: user?.sub,

@@ -2,6 +2,7 @@ import { commentAuthor } from "@/feed/comments/comments.rules";
 import type { ForumPost, LikeStats, Person } from "@/feed/feed.rules";
 import { byActivity, walkTopicThreads } from "@/feed/forums/forums.rules";
 import { track } from "@/identity/analytics/analytics";
+import { retryMayHelp } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { countOf, list, numeric, type Raw, record, text, withTexts } from "@/lib/read";
 import { encoded } from "@/lib/url";
@@ -83,11 +84,13 @@ export async function fetchDiscussionForCar(discussionSlugs: readonly string[], 
   return byActivity([...byId.values()]).slice(0, limit);
 }
 
-/** Null when the service has no such thread. Fails only when there was no response. */
+/** Null when the service has no such thread for this member. */
 export async function fetchForumPost(id: string) {
   const read = reader();
-  const { body } = await sendRequest(`${settings.forumsUrl}/${encoded(id)}`);
-  return read(record(body.data));
+  const answer = await sendRequest(`${settings.forumsUrl}/${encoded(id)}`);
+  const error = answer.ok ? null : refusal(answer);
+  if (error && retryMayHelp(error)) throw error;
+  return read(record(answer.body.data));
 }
 
 /** `body` is what `forumPostPayload` made. */

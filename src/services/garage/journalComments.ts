@@ -23,9 +23,8 @@ function readComment(row: Raw): ThreadComment | null {
   };
 }
 
-/** A refusal counts as no comments. */
 export async function fetchJourneyComments(entryId: string) {
-  const { body } = await sendRequest(withQuery(root, commentsOn(entryId)));
+  const body = accepted(await sendRequest(withQuery(root, commentsOn(entryId))));
   return list(record(body.data).interactions ?? body.interactions, readComment);
 }
 
