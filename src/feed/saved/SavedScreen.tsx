@@ -1,10 +1,10 @@
 import { space } from "@/ui/kit/metrics";
 import { List } from "@/ui/load/List";
+import { NotLoaded } from "@/ui/load/NotLoaded";
 import { openSignIn } from "@/ui/navigation/openModal";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
-import { CommentsFailed } from "../comments/CommentsFailed";
 import { SavedMeets } from "./SavedMeets";
 import { SavedRow } from "./SavedRow";
 import { useSaved } from "./useSaved";
@@ -38,7 +38,7 @@ export function SavedScreen() {
           )}
           header={<SavedMeets meets={saved.meets} withPosts={saved.posts.length > 0} />}
           empty={saved.meets.length ? null : <Nothing failed={saved.failed} onRetry={refresh} />}
-          footer={isPartial ? <CommentsFailed what="rest" onRetry={refresh} /> : null}
+          footer={isPartial ? <NotLoaded what="rest" onRetry={refresh} /> : null}
           gap={space.s}
         />
       ) : (

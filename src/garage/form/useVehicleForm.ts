@@ -85,7 +85,7 @@ export function useVehicleForm(initial: Partial<VehicleDraft> | undefined) {
       open: showing === "picker",
       picker,
       options: optionsOf(picker, catalog),
-      loading: (picker === "make" && makes.loading) || (picker === "model" && models.loading),
+      load: picker === "make" ? makes : picker === "model" ? models : undefined,
       onChoose: choose,
       onAskForCar: askForCar,
       onClose: () => setShowing(null),

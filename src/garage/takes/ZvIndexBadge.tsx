@@ -21,10 +21,13 @@ export function ZvIndexBadge({ car, style }: { car: unknown; style?: StyleProp<V
   useEffect(() => {
     let current = true;
     const keep = known.keeper();
-    load(key).then((answer) => {
-      keep(key, answer);
-      if (current) setIndex(answer);
-    });
+    load(key).then(
+      (answer) => {
+        keep(key, answer);
+        if (current) setIndex(answer);
+      },
+      () => current && setIndex(known.get(key) ?? null),
+    );
     return () => {
       current = false;
     };

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet } from "react-native";
 import { dotted } from "@/lib/text";
 import { searchQueryOf } from "@/sharing/search/search.rules";
 import { FormError } from "@/ui/kit/FormError";
+import { GhostButton } from "@/ui/kit/GhostButton";
 import { Icon } from "@/ui/kit/Icon";
 import { Input } from "@/ui/kit/Input";
 import { space } from "@/ui/kit/metrics";
@@ -46,7 +47,8 @@ export function InvitePeopleTab({ people, query, onQuery }: Props) {
       />
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
         <FormError>{people.loadError}</FormError>
-        {candidates ? null : <Spinner padded />}
+        {people.loadError ? <GhostButton label="Try again" onPress={people.retry} /> : null}
+        {people.loading ? <Spinner padded /> : null}
         {candidates && hits.length === 0 ? (
           <Words kind="quiet" style={styles.hint}>
             {hint()}

@@ -71,7 +71,7 @@ export function WeekendScreen() {
       <View>
         <Display size={28}>{data?.weekend.label ? `Fri–Sun · ${data.weekend.label}` : "Fri–Sun"}</Display>
         <Words kind="quiet">
-          {data && !load.failed
+          {data && !load.error
             ? weekendLine(data.total, data.isNear ? data.near?.radiusKm : null, data.homeLabel)
             : "Could not load the weekend. Pull to try again."}
         </Words>

@@ -2,6 +2,7 @@ import { commentAuthor } from "@/feed/comments/comments.rules";
 import type { ForumPost, LikeStats, Person } from "@/feed/feed.rules";
 import { byActivity, walkTopicThreads } from "@/feed/forums/forums.rules";
 import { track } from "@/identity/analytics/analytics";
+import { allowMissing } from "@/lib/allowMissing";
 import { retryMayHelp } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { countOf, list, numeric, type Raw, record, text, withTexts } from "@/lib/read";
@@ -69,18 +70,19 @@ export const fetchTopicThreads = (categoryId: string) =>
 export async function fetchModelPosts(modelSlug: string, limit = 40) {
   const read = reader();
   const query = `modelSlug=${encoded(modelSlug)}&limit=${limit}`;
-  const { body } = await sendRequest(`${settings.forumsUrl}/categories/model?${query}`);
+  const body = succeeded(await sendRequest(`${settings.forumsUrl}/categories/model?${query}`), "Couldn't load threads");
   return list(record(body.data).items, read);
 }
 
 /**
- * The threads about a car, which may be filed under several slugs. A slug whose request fails counts as having none.
+ * The threads about a car, which may be filed under several slugs. Those of a slug whose request fails are missing.
+ * Fails when all requests do.
  */
 export async function fetchDiscussionForCar(discussionSlugs: readonly string[], limit = 40) {
   const slugs = [...new Set(discussionSlugs)].filter(Boolean);
-  const found = await Promise.all(slugs.map((slug) => fetchModelPosts(slug, limit).catch(() => [])));
+  const found = await allowMissing(slugs.map((slug) => fetchModelPosts(slug, limit)));
   const byId = new Map<string, ForumPost>();
-  for (const post of found.flat()) if (!byId.has(post.id)) byId.set(post.id, post);
+  for (const post of found.flat()) if (post && !byId.has(post.id)) byId.set(post.id, post);
   return byActivity([...byId.values()]).slice(0, limit);
 }
 
