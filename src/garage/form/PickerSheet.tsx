@@ -18,7 +18,7 @@ type ListProps = {
   picker: Picker;
   options: PickerOption[];
   /** The load of the makes or models. The other lists come with them. */
-  load: Loaded<unknown> | undefined;
+  load: Pick<Loaded<unknown>, "loading" | "failed" | "reload"> | undefined;
   onChoose: (option: PickerOption) => void;
   onAskForCar: (search: string) => void;
 };
