@@ -1,4 +1,5 @@
 import { routingQueue } from "expo-router/build/global-state/routingQueue";
+import { openScreens } from "./screens";
 
 const SECOND_TAP_MS = 500;
 
@@ -8,14 +9,18 @@ const SECOND_TAP_MS = 500;
  */
 export function dropRepeatedPushes() {
   const { add } = routingQueue;
-  let latest = { href: "", at: 0 };
+  let latest = { href: "", at: 0, below: 0 };
   routingQueue.add = (action) => {
-    const pushed = "payload" in action && action.type === "ROUTER_LINK" ? (action.payload as Push) : null;
-    const now = { href: pushed?.options.event === "PUSH" ? pushed.href : "", at: Date.now() };
-    if (now.href && now.href === latest.href && Math.abs(now.at - latest.at) < SECOND_TAP_MS) return;
+    const { href = "", options } = (action.payload ?? {}) as Payload;
+    const isPush = options?.event === "PUSH";
+    const now = { href: isPush ? href : "", at: Date.now(), below: openScreens() };
+    const isSecondTap = isPush && href === latest.href && Math.abs(now.at - latest.at) < SECOND_TAP_MS;
+    // After a quick return, the same screen may open again.
+    const wasLeft = !routingQueue.queue.length && now.below <= latest.below;
+    if (isSecondTap && !wasLeft) return;
     latest = now;
     add(action);
   };
 }
 
-type Push = { href: string; options: { event?: string } };
+type Payload = { href?: string; options?: { event?: string } };

@@ -11,6 +11,8 @@ const isModal = (name: string) => (MODAL_SCREENS as readonly string[]).includes(
 /** The app's stack, whose first screen holds the tabs unless a link started the app. */
 const stack = () => store.navigationRef?.current?.getRootState()?.routes[0]?.state;
 
+export const openScreens = () => stack()?.routes.length ?? 0;
+
 export const tabsInFront = () => stack()?.routes.at(-1)?.name === "(tabs)";
 
 /**
