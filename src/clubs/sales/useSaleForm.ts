@@ -2,7 +2,7 @@ import { useState } from "react";
 import { type PickedPhoto, pickPhotos } from "@/platform/photos";
 import { createClubListing, updateClubListing, uploadClubListingPhoto } from "@/services/clubs/listings";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import { useClubAction } from "../useClubAction";
 import { type ClubListing, type ClubListingKind, clubListingsRoute, MAX_LISTING_PHOTOS } from "./listings.rules";
@@ -17,7 +17,7 @@ async function uploadAll(clubId: string, photos: PickedPhoto[]) {
 /** Edits `listing`, or creates a new one when there is none. */
 export function useSaleForm(clubId: string, kind: ClubListingKind, listing?: ClubListing | null) {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run, isBusy } = useClubAction();
   const [form, setForm] = useState(() => saleFormOf(listing));
   const [error, setError] = useState("");
@@ -56,7 +56,7 @@ export function useSaleForm(clubId: string, kind: ClubListingKind, listing?: Clu
         onSignedOut: () => setError("Sign in first."),
         onDone() {
           toast(listing ? "Listing updated" : "Listed for the club");
-          if (inView.current) backOr(clubListingsRoute(clubId, kind));
+          goOn(() => backOr(clubListingsRoute(clubId, kind)));
         },
       },
     );

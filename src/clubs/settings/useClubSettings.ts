@@ -3,7 +3,7 @@ import { useState } from "react";
 import { disbandClub, updateClub } from "@/services/clubs/clubs";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import type { Club } from "../clubs.rules";
 import { useClubAction } from "../useClubAction";
@@ -17,7 +17,7 @@ import {
 
 export function useClubSettings(club: Club) {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run, isBusy } = useClubAction();
   const [form, setForm] = useState(() => settingsFormOf(club));
   const [error, setError] = useState("");
@@ -37,7 +37,7 @@ export function useClubSettings(club: Club) {
       onError: (message) => setError(settingsRefusalWords(message)),
       onDone() {
         toast("Club updated");
-        if (inView.current) backOr({ pathname: "/club/[id]", params: { id: club.id } });
+        goOn(() => backOr({ pathname: "/club/[id]", params: { id: club.id } }));
       },
     });
   }
@@ -52,7 +52,7 @@ export function useClubSettings(club: Club) {
       onDone() {
         toast("Club disbanded");
         // The club's own page may be in the stack between this screen and the directory.
-        if (inView.current) router.dismissTo("/clubs");
+        goOn(() => router.dismissTo("/clubs"));
       },
     });
   }

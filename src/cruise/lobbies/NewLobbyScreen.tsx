@@ -13,7 +13,7 @@ import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { SwitchRow } from "@/ui/kit/SwitchRow";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { C } from "@/ui/theme";
 import { alertFailure } from "../alertFailure";
@@ -27,13 +27,12 @@ export function NewLobbyScreen() {
   const car = useLoad(getMyVehicles, []).data?.[0];
   const vehicleLabel = car ? carName(car) : "";
   const { run, busy } = useAction();
-  const inView = useInView();
+  const goOn = useGoOn();
 
   const create = () =>
     run((signal) => createLobby(lobbyBody(form, vehicleLabel), signal), {
       ...alertFailure("Could not create"),
-      onDone: ({ lobby }) =>
-        inView.current && router.replace({ pathname: "/cruise/live/[id]", params: { id: lobby.id } }),
+      onDone: ({ lobby }) => goOn(() => router.replace({ pathname: "/cruise/live/[id]", params: { id: lobby.id } })),
     });
 
   return (

@@ -26,7 +26,7 @@ export function ShopPostComposer({ booth }: { booth: ActingBooth }) {
   const upload = (uri: string, onProgress: (fraction: number) => void) =>
     uploadShopPostPhoto(booth.boothId, uri, onProgress);
   const photos = usePhotoUploads(upload, SHOP_POST_MAX_IMAGES);
-  const { post, posting, inView, error, setError } = usePosting(photos);
+  const { post, posting, goOn, error, setError } = usePosting(photos);
   const [words, setWords] = useState("");
   const label = shopLabel(booth);
 
@@ -38,7 +38,7 @@ export function ShopPostComposer({ booth }: { booth: ActingBooth }) {
       send: (signal) => createShopPost({ actingAsBoothId: booth.boothId, content, images }, signal),
       onPosted() {
         toast(`Posted as ${label}`);
-        if (inView.current) backOr("/");
+        goOn(() => backOr("/"));
       },
     });
   }

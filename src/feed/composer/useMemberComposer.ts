@@ -25,7 +25,7 @@ export function useMemberComposer() {
   const params = useLocalSearchParams();
   const toast = useToast();
   const photos = usePhotoUploads(uploadJournalPhoto, FORUM_PHOTOS_MAX);
-  const { post, posting, inView, error, setError } = usePosting(photos);
+  const { post, posting, goOn, error, setError } = usePosting(photos);
   const [destination, setDestination] = useState(() => destinationOf(params.dest));
   const [title, setTitle] = useState("");
   const [words, setWords] = useState("");
@@ -52,9 +52,7 @@ export function useMemberComposer() {
       send: async (signal) => thread.ok && (await createForumPost(thread.body, signal)).id,
       onPosted(id) {
         toast(`Thread posted to ${subjectLabel(subject)}`);
-        if (!inView.current) return;
-        if (id) router.replace({ pathname: "/forum/[id]", params: { id: String(id) } });
-        else router.replace("/forums");
+        goOn(() => router.replace(id ? { pathname: "/forum/[id]", params: { id: String(id) } } : "/forums"));
       },
     });
   }
@@ -71,7 +69,7 @@ export function useMemberComposer() {
         const build = builds.data?.find(({ id }) => id === buildId);
         const journal = build ? `Added to the ${buildTitle(build)} journal` : "Added to your build journal";
         toast(destination === "Build" ? journal : "Posted to your feed");
-        if (inView.current) backOr("/");
+        goOn(() => backOr("/"));
       },
     });
   }

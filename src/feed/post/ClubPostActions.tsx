@@ -9,7 +9,7 @@ import { cachePost } from "@/services/feed/postCache";
 import { isIn, listSaves } from "@/services/users/saves";
 import { useLoad } from "@/ui/load/useLoad";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { photoUrlOf } from "@/ui/photos/photos.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { PostActionsSheet } from "../actions/PostActionsSheet";
@@ -31,7 +31,7 @@ type Props = {
 /** The actions sheet of a club's post, and the sheet for editing it. */
 export function ClubPostActions({ post, canModerate, open, onClose, onReport, onEdited }: Props) {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const [editing, setEditing] = useState(false);
   const { id, clubId, author, title, createdAt } = post;
   const { signedIn } = useAuth();
@@ -40,7 +40,7 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
   function leave() {
     markFeedDirty(); // otherwise the feed would keep showing the deleted post
     noteClubPostChange();
-    if (inView.current) backOr("/");
+    goOn(() => backOr("/"));
   }
 
   async function remove(done: string) {

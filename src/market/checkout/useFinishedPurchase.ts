@@ -2,7 +2,7 @@ import { router } from "expo-router";
 import { useEffect, useEffectEvent } from "react";
 import { finishPendingPurchase } from "@/services/market/pendingPurchase";
 import { useLoad } from "@/ui/load/useLoad";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import type { MarketOrder } from "../orders/orders.rules";
 
@@ -12,12 +12,12 @@ import type { MarketOrder } from "../orders/orders.rules";
  */
 export function useFinishedPurchase() {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
 
   function showOrders([first]: MarketOrder[]) {
     toast("Payment complete — funds held in escrow");
-    if (!inView.current) return;
-    router.replace(first?.transactionId ? { pathname: "/escrow", params: { tx: first.transactionId } } : "/orders");
+    const tx = first?.transactionId;
+    goOn(() => router.replace(tx ? { pathname: "/escrow", params: { tx } } : "/orders"));
   }
 
   const { data: earlier } = useLoad(finishPendingPurchase, []);

@@ -10,7 +10,7 @@ import { getPart } from "@/services/garage/parts";
 import { createListing, uploadListingPhoto } from "@/services/market/seller";
 import { getMe } from "@/services/users/me";
 import { useLoad } from "@/ui/load/useLoad";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import { useMarketAction } from "../useMarketAction";
 import {
@@ -58,7 +58,7 @@ function usePrefilledForm(partId: string) {
 
 export function useSell(partId: string) {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run, busy } = useMarketAction();
   const [form, setForm] = usePrefilledForm(partId);
   const [photos, setPhotos] = useState<PickedPhoto[]>([]);
@@ -100,7 +100,7 @@ export function useSell(partId: string) {
       onError: setError,
       onDone: () => {
         toast("Listed! Buyers can see it now.");
-        if (inView.current) router.replace("/my-market");
+        goOn(() => router.replace("/my-market"));
       },
     });
   }

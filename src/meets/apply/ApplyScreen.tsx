@@ -14,7 +14,7 @@ import { Words } from "@/ui/kit/Words";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { useToast } from "@/ui/toast/useToast";
@@ -67,7 +67,7 @@ function Application({ meet, kind }: { meet: Meet; kind: ApplyKind }) {
   const [error, setError] = useState("");
   const { run, busy } = useAction();
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const words = APPLY_WORDS[kind];
   const options = applyOptions(meet, kind);
   const set = (fields: Partial<ApplyForm>) => setForm((now) => ({ ...now, ...fields }));
@@ -80,7 +80,7 @@ function Application({ meet, kind }: { meet: Meet; kind: ApplyKind }) {
       failure: "That didn’t send. Try again.",
       onDone() {
         toast(words.sent);
-        if (inView.current) backOr({ pathname: "/meet/[id]", params: { id: meet.id } });
+        goOn(() => backOr({ pathname: "/meet/[id]", params: { id: meet.id } }));
       },
       showStatus: true,
       onError: setError,

@@ -4,7 +4,7 @@ import { notice } from "@/platform/haptics";
 import { setAttending } from "@/services/meets/attendance";
 import { getMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import { putDayPick } from "../dates/dayPick";
 import { type NightsResult, NO_LONGER_GOING, nightsOutcome } from "../dates/nights.rules";
@@ -15,7 +15,7 @@ import { firstTicks, type PickMode, plannedChange } from "./dayPicker.rules";
 export function useDayPicker(meet: Meet, mode: PickMode, backToMeet: () => void) {
   const { user } = useAuth();
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run, busy } = useAction();
   const [ticked, setTicked] = useState(() => firstTicks(meet, mode));
   const change = plannedChange(meet, mode, ticked);
@@ -37,7 +37,7 @@ export function useDayPicker(meet: Meet, mode: PickMode, backToMeet: () => void)
       onDone: (result) => {
         notice("success");
         toast(result ? nightsOutcome(result) : NO_LONGER_GOING);
-        if (inView.current) backToMeet();
+        goOn(() => backToMeet());
       },
       onError: (_, error) => {
         notice("error");

@@ -14,7 +14,7 @@ import { toggleLike } from "@/services/users/interactions";
 import { feedItemShareUrl } from "@/sharing/webLinks.rules";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { useToast } from "@/ui/toast/useToast";
 import { MEET_RECAP_CONTENT_TYPE, type MeetRecapItem, recapAuthorName, recapCardHeadline } from "./recaps.rules";
@@ -51,7 +51,7 @@ export function useRecapLike(recap: MeetRecapItem) {
 export function useRecapActions(recap: MeetRecapItem) {
   const viewerId = useMemberId();
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run } = useAction();
   const { id, meet, author } = recap;
   const mine = recap.isMine === true || (!!viewerId && viewerId === author?.id);
@@ -68,7 +68,7 @@ export function useRecapActions(recap: MeetRecapItem) {
 
   function leave() {
     markFeedDirty();
-    if (inView.current) backOr("/");
+    goOn(() => backOr("/"));
   }
 
   function edit() {

@@ -14,6 +14,7 @@ import { Words } from "@/ui/kit/Words";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
 import { openSignIn } from "@/ui/navigation/openModal";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useInView } from "@/ui/navigation/useInView";
 import { Page } from "@/ui/Page";
 import { useToast } from "@/ui/toast/useToast";
@@ -37,6 +38,7 @@ export function MeetReviewScreen() {
   const { run, busy } = useAction();
   const toast = useToast();
   const inView = useInView();
+  const goOn = useGoOn();
 
   function submit() {
     if (!meetId) return setError(REVIEW_BLOCK_WORDS["no-meet"]);
@@ -52,7 +54,7 @@ export function MeetReviewScreen() {
       failure: REVIEW_FAILED,
       onDone() {
         toast(reviewId ? "Review updated" : "Review posted. Thanks for keeping it honest");
-        if (inView.current) backOr({ pathname: "/meet/[id]", params: { id: meetId } });
+        goOn(() => backOr({ pathname: "/meet/[id]", params: { id: meetId } }));
       },
       onError(_, failure) {
         if (record(failure).status === 401 && inView.current) openSignIn();

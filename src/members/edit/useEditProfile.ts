@@ -7,7 +7,7 @@ import { text } from "@/lib/read";
 import { type Me, updateMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { homeLocationUpdate } from "@/ui/places/homeLocation.rules";
 import type { CityPick } from "@/ui/places/useCityPicker";
 import { useToast } from "@/ui/toast/useToast";
@@ -27,7 +27,7 @@ export function useEditProfile(me: Me) {
   const [avatar, setAvatar] = useState(me.avatar);
   const handle = useHandle(text(me.username));
   const bio = useBio(me);
-  const inView = useInView();
+  const goOn = useGoOn();
   const toast = useToast();
 
   async function saveProfile() {
@@ -58,7 +58,7 @@ export function useEditProfile(me: Me) {
       onDone(handleRefusal) {
         if (handleRefusal) return toast(handleRefusal, "error");
         toast("Profile updated");
-        if (inView.current) backOr("/(tabs)/profile");
+        goOn(() => backOr("/(tabs)/profile"));
       },
     });
   }

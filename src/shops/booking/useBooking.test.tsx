@@ -5,7 +5,7 @@ import { signIn } from "@/identity/auth";
 import { fetchBookingShop, fetchSlots } from "@/services/shops/bookings";
 import { useBooking } from "./useBooking";
 
-jest.mock("@/ui/navigation/useInView", () => ({ useInView: () => ({ current: false }) }));
+jest.mock("@/ui/navigation/useGoOn", () => ({ useGoOn: () => () => {} }));
 
 test("a booking request that takes minutes doesn't time out", async () => {
   serve();

@@ -11,7 +11,7 @@ import {
 } from "@/services/shops/reputation";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useTakePhotos } from "@/ui/photos/useTakePhotos";
 import { useToast } from "@/ui/toast/useToast";
 import { shopRoute, takeEditorRoute } from "../routes.rules";
@@ -38,7 +38,7 @@ export type TakeTarget = {
 
 export function useTakeForm({ shopId, editId, take, onOwnShop }: TakeTarget) {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run, busy } = useAction();
   const [writing, setWriting] = useState<Writing>({ stance: take?.stance ?? null, text: take?.text ?? "" });
   const [refused, setRefused] = useState(() => take && refusedWritings.get(take.id));
@@ -59,9 +59,11 @@ export function useTakeForm({ shopId, editId, take, onOwnShop }: TakeTarget) {
   async function openExisting(knownId: string | null) {
     toast("You posted about this shop today — edit that take instead", "error");
     const takeId = knownId ?? (await myTakes().catch(() => [])).find((own) => own.shopId === shopId)?.id;
-    if (!takeId || takeId === editId || !inView.current) return;
-    refusedWritings.set(takeId, writing);
-    router.replace(takeEditorRoute(shopId, takeId));
+    if (!takeId || takeId === editId) return;
+    goOn(() => {
+      refusedWritings.set(takeId, writing);
+      router.replace(takeEditorRoute(shopId, takeId));
+    });
   }
 
   async function send(stance: number, signal: AbortSignal) {
@@ -80,7 +82,7 @@ export function useTakeForm({ shopId, editId, take, onOwnShop }: TakeTarget) {
       showStatus: true,
       onDone(words) {
         toast(words);
-        if (inView.current) backOr(shopRoute(shopId));
+        goOn(() => backOr(shopRoute(shopId)));
       },
       onError(message, failure) {
         if (isTooSoonError(failure)) openExisting(failure.existingTakeId);

@@ -5,7 +5,7 @@ import { createMyBooth, getMyBooth } from "@/services/shops/booth";
 import { getMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { defaultCountryFor, deviceTimezone } from "@/ui/places/regions.rules";
 import { useToast } from "@/ui/toast/useToast";
@@ -19,7 +19,7 @@ const loadDefaultCountry = async (signedIn: boolean) =>
 export function useBusinessJoin() {
   const { signedIn } = useAuth();
   const signInFirst = useSignInFirst();
-  const inView = useInView();
+  const goOn = useGoOn();
   const toast = useToast();
   const { run, busy } = useAction();
   const [form, setForm] = useState(EMPTY_FORM);
@@ -51,7 +51,7 @@ export function useBusinessJoin() {
       onSignedOut: () => setError("Sign in to set up your business."),
       onDone(booth) {
         toast(booth.existing ? "You already had a shop page" : "Your shop page is live");
-        if (inView.current) router.replace({ pathname: "/shop/[id]", params: { id: booth.id } });
+        goOn(() => router.replace({ pathname: "/shop/[id]", params: { id: booth.id } }));
       },
     });
   }

@@ -17,7 +17,7 @@ import { Tappable } from "@/ui/kit/Tappable";
 import { Thumb } from "@/ui/kit/Thumb";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
@@ -34,7 +34,7 @@ async function postReview(draft: ReviewDraft, signal: AbortSignal) {
 export function ReviewScreen() {
   const params = useLocalSearchParams();
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run, busy } = useAction();
   const [written, setWritten] = useState({ rating: 0, words: "" });
   const [error, setError] = useState("");
@@ -55,7 +55,7 @@ export function ReviewScreen() {
       showStatus: true,
       onDone() {
         toast("Review posted — thanks for keeping it honest");
-        if (inView.current) backOr("/bookings");
+        goOn(() => backOr("/bookings"));
       },
       onError: setError,
       onSignedOut: () => setError("SIGNED_OUT"),

@@ -4,7 +4,7 @@ import { isDuplicateShopError, suggestShop } from "@/services/shops/reputation";
 import { getMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { defaultCountryFor, deviceTimezone } from "@/ui/places/regions.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { shopRoute } from "../routes.rules";
@@ -13,7 +13,7 @@ import { EMPTY_SUGGESTION, type Suggestion, suggestionBody, suggestionProblem } 
 
 export function useSuggestion() {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run, busy } = useAction();
   const [typed, setTyped] = useState(EMPTY_SUGGESTION);
   const [error, setError] = useState("");
@@ -39,7 +39,7 @@ export function useSuggestion() {
       showStatus: true,
       onDone({ id }) {
         toast("Shop added — it is unclaimed until the owner claims it");
-        if (inView.current) router.replace(shopRoute(id));
+        goOn(() => router.replace(shopRoute(id)));
       },
       onError: (message, failure) =>
         isDuplicateShopError(failure) ? setDuplicate(normalizeCard(failure.existing)) : setError(message),

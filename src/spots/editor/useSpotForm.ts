@@ -4,7 +4,7 @@ import { ask } from "@/platform/dialog";
 import { addSpotPhotos, createSpot, isNearbySpotError, updateSpot } from "@/services/spots/spots";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import type { Point } from "@/ui/places/mapData.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { spotRoute } from "../navigate";
@@ -19,7 +19,7 @@ export type Pin = Point & { address?: string };
 /** The state of the spot form. Without `spot`, a new one is created. */
 export function useSpotForm(spot: Spot | undefined, name: string, placing: Placing | undefined) {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const uploads = useSpotUploads();
   const { run, busy } = useAction();
   const [fields, setFields] = useState(() => fieldsOf(spot ?? { name }));
@@ -43,9 +43,7 @@ export function useSpotForm(spot: Spot | undefined, name: string, placing: Placi
   function finish(saved: Spot) {
     toast(spot ? "Spot saved" : "Spot added");
     if (spot) savedSpot.set(saved);
-    if (!inView.current) return;
-    if (spot) backOr(spotRoute(saved.id));
-    else router.replace(spotRoute(saved.id));
+    goOn(() => (spot ? backOr : router.replace)(spotRoute(saved.id)));
   }
 
   function save(force?: true) {
@@ -80,7 +78,7 @@ export function useSpotForm(spot: Spot | undefined, name: string, placing: Placi
       onDone: () => {
         toast(photos.length ? "Photos added to that spot" : "Opening that spot");
         setExisting(undefined);
-        router.replace(spotRoute(existing.id));
+        goOn(() => router.replace(spotRoute(existing.id)));
       },
       onError: (message) => ask("Could not add those", message),
     });

@@ -12,7 +12,7 @@ import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { useToast } from "@/ui/toast/useToast";
@@ -52,7 +52,7 @@ export function useSpotMenu(spot: Spot, isOwner: boolean) {
   const toast = useToast();
   const sendSheet = useSendSheet();
   const signInFirst = useSignInFirst();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run } = useAction();
   const { openReport, reportSheet } = useReportSheet();
 
@@ -66,7 +66,7 @@ export function useSpotMenu(spot: Spot, isOwner: boolean) {
     if (!(await confirmed("Remove this spot?", warning, destructive("Remove"), "Keep"))) return;
     if (!(await run((signal) => removeSpot(id, signal), REMOVAL_FAILED))) return;
     toast("Spot removed");
-    if (inView.current) backOr("/spots");
+    goOn(() => backOr("/spots"));
   }
 
   async function open() {

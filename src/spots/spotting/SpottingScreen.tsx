@@ -17,7 +17,7 @@ import { Words } from "@/ui/kit/Words";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { SkeletonCards } from "@/ui/state/Skeleton";
@@ -79,7 +79,7 @@ function SpottingPage({ spotting }: { spotting: Spotting }) {
 
 function useSpottingActions(spotting: Spotting) {
   const isStaff = useAdminAccess();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run } = useAction();
   const { openReport, reportSheet } = useReportSheet();
   const report = () => openReport(spottingReportTarget(spotting));
@@ -87,7 +87,7 @@ function useSpottingActions(spotting: Spotting) {
   const remove = (failure: string) =>
     run((signal) => deleteSpotting(spotting.id, signal), {
       failure,
-      onDone: () => inView.current && backOr("/spotting"),
+      onDone: () => goOn(() => backOr("/spotting")),
       onError: () => ask(failure),
     });
 

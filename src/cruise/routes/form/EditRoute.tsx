@@ -11,7 +11,7 @@ import { SwitchRow } from "@/ui/kit/SwitchRow";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -34,7 +34,7 @@ export function EditRoute() {
 function Form({ route }: { route: CruiseRoute }) {
   const { form, change, error, setError } = useRouteForm(route);
   const { run, busy } = useAction();
-  const inView = useInView();
+  const goOn = useGoOn();
   const id = route.routeId;
 
   function save() {
@@ -43,7 +43,7 @@ function Form({ route }: { route: CruiseRoute }) {
     run((signal) => updateRoute(id, trimmedForm(form), signal), {
       failure: "Could not save that.",
       onError: setError,
-      onDone: () => inView.current && backOr({ pathname: "/cruise/[id]", params: { id } }),
+      onDone: () => goOn(() => backOr({ pathname: "/cruise/[id]", params: { id } })),
     });
   }
 

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { pickTextFile } from "@/platform/documents";
 import { importRoute } from "@/services/cruise/routes";
 import { useAction } from "@/ui/load/useAction";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { sniffFormat } from "../routes.rules";
 import { editedData, nameFromFile } from "./import.rules";
 
@@ -12,7 +12,7 @@ export function useImport() {
   const [name, setName] = useState("");
   const [error, setError] = useState<string | null>(null);
   const { run, busy } = useAction();
-  const inView = useInView();
+  const goOn = useGoOn();
 
   function type(typed: string) {
     setSource({ data: editedData(data, typed) });
@@ -40,7 +40,7 @@ export function useImport() {
       onSignedOut: () => setError("Sign in to import a route."),
       onDone({ routeId }) {
         if (!routeId) setError("The route was imported but came back without an id.");
-        else if (inView.current) router.replace({ pathname: "/cruise/[id]", params: { id: routeId } });
+        else goOn(() => router.replace({ pathname: "/cruise/[id]", params: { id: routeId } }));
       },
     });
   }

@@ -13,7 +13,7 @@ import { SearchInput } from "@/ui/kit/SearchInput";
 import { Strip } from "@/ui/kit/Strip";
 import { List } from "@/ui/load/List";
 import { useAction } from "@/ui/load/useAction";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { SkeletonCards } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -30,7 +30,7 @@ export function CruiseScreen() {
   const list = useRouteList();
   const [filtering, setFiltering] = useState(false);
   const { run } = useAction();
-  const inView = useInView();
+  const goOn = useGoOn();
 
   function open(route: CruiseRoute) {
     cacheRoute(route);
@@ -38,7 +38,7 @@ export function CruiseScreen() {
     run(() => setLobbyRoute(lobbyId, route.routeId, route.name || null), {
       ...alertFailure("Could not set the route"),
       // Returns to the lobby's map, which is still open underneath: a second one would start a second session.
-      onDone: () => inView.current && router.dismissTo({ pathname: "/cruise/live/[id]", params: { id: lobbyId } }),
+      onDone: () => goOn(() => router.dismissTo({ pathname: "/cruise/live/[id]", params: { id: lobbyId } })),
     });
   }
 

@@ -4,7 +4,7 @@ import { createBuild, existingBuildIdOf } from "@/services/garage/newBuild";
 import type { Vehicle } from "@/services/garage/vehicles";
 import { getMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import { carName } from "../../carName.rules";
 import { CarHiddenError } from "../../hiddenCars.rules";
@@ -19,7 +19,7 @@ export function useNewBuild(cars: Vehicle[]) {
   const [error, setError] = useState("");
   const { run, busy } = useAction();
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const picked = cars.find(({ id }) => id === pickedId);
 
   function pick(car: Vehicle) {
@@ -32,7 +32,7 @@ export function useNewBuild(cars: Vehicle[]) {
 
   function leaveTo(buildId: string, news: string) {
     toast(news);
-    if (inView.current) router.replace(buildRoute(buildId));
+    goOn(() => router.replace(buildRoute(buildId)));
   }
 
   function refused(message: string, failure: unknown) {

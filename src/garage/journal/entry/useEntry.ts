@@ -5,7 +5,7 @@ import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { useToast } from "@/ui/toast/useToast";
 import { noteEntries } from "../entryLikes";
@@ -24,7 +24,7 @@ async function loadEntry(id: string) {
 export function useEntry(id: string) {
   const load = useLoad(() => loadEntry(id), [id]);
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run } = useAction();
   const editing = useRef(false);
 
@@ -39,7 +39,7 @@ export function useEntry(id: string) {
       failure: "Could not delete that",
       onDone() {
         toast("Update deleted");
-        if (inView.current) backOr("/builds");
+        goOn(() => backOr("/builds"));
       },
     });
   }

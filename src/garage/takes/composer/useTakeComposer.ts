@@ -4,7 +4,7 @@ import { counted } from "@/lib/text";
 import { createTake, getTakeUploadUrl, myTakes, updateTake } from "@/services/garage/takes";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useTakePhotos } from "@/ui/photos/useTakePhotos";
 import { useToast } from "@/ui/toast/useToast";
 import { type CarTake, isAlreadyTakenError, type TakeEdit } from "../takeRecords.rules";
@@ -15,7 +15,7 @@ export type ComposerStart = { car: TakeCar | null; modelSlug: string; editing?: 
 
 export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerStart) {
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { run, busy } = useAction();
   const { strip, uploaded } = useTakePhotos(getTakeUploadUrl, TAKE_PHOTOS_MAX);
   const [car, setCar] = useState(startCar);
@@ -46,8 +46,9 @@ export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerS
     // The slug from the route is only valid while the car is unchanged.
     const known = { id: takeId, modelSlug: startCar && isTakeOn(startCar, on) ? modelSlug : "" };
     const take = takeId ? known : (await myTakes().catch(() => [])).find((mine) => isTakeOn(mine, on));
-    if (take?.id && inView.current)
-      router.replace({ pathname: "/car-take-new", params: editParams(take.id, take.modelSlug, on) });
+    if (!take?.id) return;
+    const params = editParams(take.id, take.modelSlug, on);
+    goOn(() => router.replace({ pathname: "/car-take-new", params }));
   }
 
   const failureOn = (on: TakeCar) => ({
@@ -63,7 +64,7 @@ export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerS
         const verdict = verificationLine(verification, take.year);
         if (verdict.tone === "warn") toast(verdict.text, "error");
         else toast("Take saved");
-        if (inView.current) backOr({ pathname: "/car/[modelSlug]", params: { modelSlug: take.modelSlug } });
+        goOn(() => backOr({ pathname: "/car/[modelSlug]", params: { modelSlug: take.modelSlug } }));
       },
     });
 
@@ -76,7 +77,7 @@ export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerS
         toast(verdict.text || "Take posted", verdict.tone === "warn" ? "error" : "success");
         if (rejectedPhotos.length) toast(`${counted(rejectedPhotos.length, "photo")} could not be added`, "error");
         const params = { modelSlug: take.modelSlug, year: String(on.year) };
-        if (inView.current) router.replace({ pathname: "/car/[modelSlug]", params });
+        goOn(() => router.replace({ pathname: "/car/[modelSlug]", params }));
       },
     });
   }

@@ -6,6 +6,7 @@ import { getCancelRefundPlan, runCancelRefundUntilSettled } from "@/services/tic
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
 import { openTab } from "@/ui/navigation/navigate";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useInView } from "@/ui/navigation/useInView";
 import { useToast } from "@/ui/toast/useToast";
 import {
@@ -85,6 +86,7 @@ export function useControls(meet: Meet, reload: () => unknown) {
   const { run } = useAction();
   const toast = useToast();
   const inView = useInView();
+  const goOn = useGoOn();
   const refunds = useRefunds(meet, reload);
 
   async function togglePause() {
@@ -119,10 +121,11 @@ export function useControls(meet: Meet, reload: () => unknown) {
     if (!inView.current || !(await confirmed("Delete this meet?", body, destructive("Delete"), "Keep it"))) return;
     await deleteMeet(id);
     toast("Meet deleted");
-    if (!inView.current) return;
-    // Also closes the meet's page.
-    if (router.canDismiss()) router.dismiss(2);
-    else openTab("/meets");
+    goOn(() => {
+      // Also closes the meet's page.
+      if (router.canDismiss()) router.dismiss(2);
+      else openTab("/meets");
+    });
   }
 
   // The dialogs are part of the action, so that a second tap doesn't open another one.

@@ -4,7 +4,7 @@ import { createMeet, DuplicateMeetError, PUBLISHING_FAILED } from "@/services/me
 import { type MeetPatch, updateMeet } from "@/services/meets/hosting";
 import { useAction } from "@/ui/load/useAction";
 import { openTab } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { deviceTimezone } from "@/ui/places/regions.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { addressPatch, toCreateBody } from "./createBody.rules";
@@ -16,7 +16,7 @@ type Duplicate = { id: string; patch: MeetPatch | null };
 export function usePublish(setError: (words: string) => void) {
   const { run, busy } = useAction();
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const [duplicate, setDuplicate] = useState<Duplicate>();
   const onSignedOut = () => setError("Sign in to publish this meet.");
 
@@ -30,11 +30,11 @@ export function usePublish(setError: (words: string) => void) {
     function onDone(id: string) {
       if (id && body.visibility === "private") {
         toast("Private meet created — now invite people");
-        if (inView.current) router.replace({ pathname: "/meet/[id]", params: { id, openInvite: "1" } });
+        goOn(() => router.replace({ pathname: "/meet/[id]", params: { id, openInvite: "1" } }));
         return;
       }
       toast(draft.eventMode ? "Event published — the schedule is live" : "Meet published — see you in the lot");
-      if (inView.current) openTab("/meets");
+      goOn(() => openTab("/meets"));
     }
 
     function onError(message: string, error: unknown) {
@@ -60,7 +60,7 @@ export function usePublish(setError: (words: string) => void) {
       failure: "Could not add the address — try again.",
       onDone() {
         toast("Address added — everyone going will be told");
-        if (inView.current) router.replace({ pathname: "/meet/[id]", params: { id } });
+        goOn(() => router.replace({ pathname: "/meet/[id]", params: { id } }));
       },
       onError: setError,
       onSignedOut,

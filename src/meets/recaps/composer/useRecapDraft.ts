@@ -10,7 +10,7 @@ import { addRecapPhotos, editMeetRecap, uploadRecapPhoto } from "@/services/meet
 import { useDiscardQuestion } from "@/ui/dialog/useDiscardQuestion";
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import { type MeetRecapItem, RECAP_MAX_PHOTOS } from "../recaps.rules";
 import { type RecapPhotoInput, tagInputOf } from "../tags.rules";
@@ -36,7 +36,7 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
   const [error, setError] = useState("");
   const { run, busy } = useAction();
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const { signedIn } = useAuth();
 
   const savedVisibility = normalizeVisibility(edited?.visibility);
@@ -97,7 +97,7 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
         toast(words);
         markFeedDirty();
         noteSaved();
-        if (inView.current) backOr("/");
+        goOn(() => backOr("/"));
       },
     });
   }

@@ -16,7 +16,7 @@ import { useAction } from "@/ui/load/useAction";
 import { useLoad } from "@/ui/load/useLoad";
 import { openTab } from "@/ui/navigation/navigate";
 import { openSignIn } from "@/ui/navigation/openModal";
-import { useInView } from "@/ui/navigation/useInView";
+import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -78,7 +78,7 @@ function Offer({ token, offer }: { token: string; offer: TicketTransferOffer }) 
   const { signedIn } = useAuth();
   const { run, busy } = useAction();
   const toast = useToast();
-  const inView = useInView();
+  const goOn = useGoOn();
   const [ticked, setTicked] = useState(false);
   const [answers, setAnswers] = useState<Record<string, string>>({});
   const blocker = signedIn ? claimBlocker(offer, ticked, answers) : null;
@@ -91,7 +91,7 @@ function Offer({ token, offer }: { token: string; offer: TicketTransferOffer }) 
       failure: "Could not claim this ticket",
       onDone() {
         toast("The ticket is yours");
-        if (inView.current) router.replace("/tickets");
+        goOn(() => router.replace("/tickets"));
       },
       onSignedOut: () => toast("Sign in to claim this ticket", "error"),
     });
