@@ -23,7 +23,7 @@ type Props<T> = {
 };
 
 /** The paged grid of a club's cars and sales. */
-export function TileGrid<T>({ pages: { hasMore, loadingMore, ...load }, renderTile, ...props }: Props<T>) {
+export function TileGrid<T>({ pages: load, renderTile, ...props }: Props<T>) {
   const appWidth = useAppWidth();
   const columns = appWidth >= 700 ? 3 : 2;
   const tileWidth = Math.floor((appWidth - SIDES - GAP * (columns - 1)) / columns);
@@ -32,6 +32,7 @@ export function TileGrid<T>({ pages: { hasMore, loadingMore, ...load }, renderTi
       key={columns} // A FlatList can't change its number of columns
       {...props}
       load={load}
+      ownMore
       data={load.data}
       renderRow={(item) => renderTile(item, tileWidth)}
       numColumns={columns}
@@ -40,9 +41,9 @@ export function TileGrid<T>({ pages: { hasMore, loadingMore, ...load }, renderTi
       initialNumToRender={4}
       skeleton={TwoCards}
       footer={
-        hasMore ? (
+        load.hasMore ? (
           <Words kind="caption" style={styles.more}>
-            {loadingMore ? "Loading…" : " "}
+            {load.loadingMore ? "Loading…" : " "}
           </Words>
         ) : null
       }

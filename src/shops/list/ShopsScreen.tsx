@@ -121,7 +121,7 @@ export function ShopsScreen() {
         empty={empty}
         skeleton={Skeleton}
         gap={space.m}
-        onEndReached={search || openOnly || city ? undefined : load.loadMore}
+        onEndReached={search || openOnly || city ? null : load.loadMore}
         onEndReachedThreshold={0.5}
       />
       <FilterSheet

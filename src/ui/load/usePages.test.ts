@@ -59,3 +59,31 @@ test("a failed page can be requested again, and a failed refresh keeps all items
   await fail(3);
   expect(shown()).toBe("bc");
 });
+
+test("pages that add no row are followed by the next one, at most three times in a row", async () => {
+  const isShown = ({ id }: { id: string }) => id < "m";
+  const pages: Record<string, string> = {
+    "0": "",
+    "1": "x",
+    "2": "ab",
+    "3": "",
+    "4": "b",
+    "5": "y",
+    "6": "z",
+    "7": "c",
+  };
+  const asked = jest.fn(async (token = "0") => ({
+    items: [...(pages[token] ?? "")].map((id) => ({ id })),
+    nextToken: `${Number(token) + 1}`,
+  }));
+  const rowsOf = (items: { id: string }[]) => items.filter(isShown).length;
+  const { result } = renderHook(() => usePages(asked, [], { rowsOf }));
+  await waitFor(() => expect(result.current.data?.map(({ id }) => id).join("")).toBe("xab"));
+  expect(asked).toHaveBeenCalledTimes(3);
+  expect(result.current.first).toEqual({ items: [], nextToken: "1" });
+
+  await act(() => result.current.loadMore());
+  expect([asked.mock.calls.length, result.current.hasMore]).toEqual([7, true]);
+  await act(() => result.current.loadMore());
+  expect(result.current.data?.at(-1)).toEqual({ id: "c" });
+});

@@ -12,9 +12,40 @@ type Options<T> = {
   keyOf?: (item: T) => string;
   /** Called when a further page fails; without it the error is ignored. The next `loadMore` retries. */
   onMoreError?: (error: unknown) => void;
+  /**
+   * How many rows the screen makes of these items. The default is one of each. Needed where it leaves out items or shows
+   * several in a row.
+   */
+  rowsOf?: (items: T[]) => number;
 };
 
 const idOf = (item: unknown) => (item as { id: string }).id;
+
+/** How many pages that add no row are followed by the next one at once. After that, the member has to scroll. */
+const MAX_SKIPPED = 3;
+
+/**
+ * Requests the page of `token`, and further ones until `addsRow`: a service that filters after its limit also sends
+ * pages without items. A list that hasn't grown wouldn't ask for more.
+ */
+async function readOn<P extends PageOf<unknown>>(
+  fetchPage: (token: string | undefined) => Promise<P>,
+  token: string | undefined,
+  addsRow: (items: P["items"][number][]) => boolean,
+) {
+  const first = await fetchPage(token);
+  let items = [...first.items];
+  let before = token;
+  let next = first.nextToken;
+  // A service that returns the same token again would be asked endlessly.
+  for (let skipped = 0; next && next !== before && skipped < MAX_SKIPPED && !addsRow(items); skipped++) {
+    const page = await fetchPage(next);
+    items = [...items, ...page.items];
+    before = next;
+    next = page.nextToken;
+  }
+  return { first, items, nextToken: next === before ? null : next };
+}
 
 /**
  * `useLoad` for a paged list: `data` holds the items loaded so far, without repeats. A further page is dropped when its
@@ -23,12 +54,12 @@ const idOf = (item: unknown) => (item as { id: string }).id;
 export function usePages<P extends PageOf<unknown>>(
   fetchPage: (token: string | undefined) => Promise<P>,
   deps: Deps,
-  { keyOf = idOf, onMoreError }: Options<P["items"][number]> = {},
+  { keyOf = idOf, onMoreError, rowsOf = (items) => items.length }: Options<P["items"][number]> = {},
 ) {
   type Item = P["items"][number];
   const load = useKeyedLoad(async () => {
-    const first = await fetchPage(undefined);
-    return { first, items: uniqueBy<Item>(first.items, keyOf), nextToken: first.nextToken };
+    const pages = await readOn(fetchPage, undefined, (found) => rowsOf(found) > 0);
+    return { ...pages, items: uniqueBy<Item>(pages.items, keyOf) };
   }, deps);
   const { first, items, nextToken } = load.data ?? {};
   // The first page whose next page is being loaded.
@@ -42,22 +73,21 @@ export function usePages<P extends PageOf<unknown>>(
     };
   }, [first]);
 
-  function append(page: P) {
+  const withMore = (held: Item[], more: readonly Item[]) => uniqueBy<Item>([...held, ...more], keyOf);
+
+  function append(more: { items: Item[]; nextToken?: string | null }) {
     load.update((held) => {
       if (held.first !== first || held.nextToken !== nextToken) return held;
-      return {
-        ...held,
-        items: uniqueBy<Item>([...held.items, ...page.items], keyOf),
-        // A service that returns the same token again would be asked endlessly.
-        nextToken: page.nextToken === nextToken ? null : page.nextToken,
-      };
+      return { ...held, items: withMore(held.items, more.items), nextToken: more.nextToken };
     });
   }
 
   async function loadMore() {
     if (!nextToken || store.get().after === first) return;
     store.set({ after: first });
-    await withTimeout(PATIENCE_MS, fetchPage(nextToken)).then(append, (error) => {
+    const held = items ?? [];
+    const addsRow = (found: Item[]) => rowsOf(withMore(held, found)) > rowsOf(held);
+    await withTimeout(PATIENCE_MS, readOn(fetchPage, nextToken, addsRow)).then(append, (error) => {
       if (shown.current === first) onMoreError?.(error);
     });
     if (store.get().after === first) store.set({});

@@ -56,7 +56,8 @@ function Grid({ load, builds, chips, make, setMake }: ReturnType<typeof useBuild
       {...PHOTO_LIST_PROPS}
       {...LIST_TAP_GUARD_PROPS}
       ref={list}
-      load={{ ...load, hasMore: false }}
+      load={load}
+      ownMore
       data={builds}
       renderRow={renderBuild}
       numColumns={2}
