@@ -37,10 +37,10 @@ function placeOfPass(meet: Meet, code: string): Attendance | Refusal {
 }
 
 /** Checks a guest in, and redeems their ticket too: otherwise it could let a second person in. */
-function letIn(world: World, place: Attendance) {
+function letIn(world: World, meet: Meet, place: Attendance) {
   if (!checkIn(place, "host")) return false;
   const ticket = world.tickets.find(({ id }) => id === place.ticketId);
-  if (ticket) redeem(ticket, place.night);
+  if (ticket) redeem(world, meet, ticket, place.night);
   return true;
 }
 
@@ -66,7 +66,7 @@ export const checkIns = (world: World) =>
       const place = code === undefined ? placeOn(meet, userId, attendanceDate) : placeOfPass(meet, text(code).trim());
       if ("code" in place) return refuseWith(c, place);
       return reply(c, {
-        already: !letIn(world, place),
+        already: !letIn(world, meet, place),
         name: personOf(world, place.memberId, c.req.url).displayName,
       });
     });

@@ -1,5 +1,6 @@
 import { holdToday } from "@tests/meets";
 import { caller } from "@tests/services";
+import { addDays, weekdayOf } from "@/ui/time/days.rules";
 import { meetId } from "../../world/meets/plan";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
@@ -67,6 +68,21 @@ test("a pass opens the gate once on each day", async () => {
     codes.push(scanned.code ?? "in");
   }
   expect(codes).toEqual(["WRONG_DAY", "in", "ALREADY_REDEEMED", "ALREADY_REDEEMED", "in"]);
+});
+
+test("a ticket for a weekly meet is good for one night, also as its holder's pass", async () => {
+  const { meet, ticket, call } = concours();
+  const week = [0, 7].map((days) => addDays(meet.date, days));
+  Object.assign(meet, { days: undefined, weeklyDays: [weekdayOf(meet.date)], startTime: "10:00", endTime: "20:00" });
+  const place = { memberId: ticket.holderId, ticketId: ticket.id, carIds: [], createdAt: 0 };
+  meet.going = week.map((night) => ({ ...place, night }));
+  const sent = { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode };
+  setClock(meet, 12);
+  expect((await call("marit", "POST", GATE, sent)).success).toBe(true);
+  setClock(meet, 7 * 24 + 12);
+  expect((await call("marit", "POST", GATE, sent)).code).toBe("ALREADY_REDEEMED");
+  const byName = { userId: ticket.holderId, attendanceDate: week[1] };
+  expect((await call("marit", "POST", `/meets/events/${ID}/checkin`, byName)).code).toBe("NOT_GOING");
 });
 
 test("a pass that was used yesterday is valid today, but can't be refunded or transferred", async () => {

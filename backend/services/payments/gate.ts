@@ -73,7 +73,7 @@ export const ticketGate = (world: World) =>
       if (date > today || (date !== today && date !== tonight))
         return refuse(c, 409, "WRONG_DAY", "That ticket is for another day.");
       const night = nightFor(meet, date);
-      redeem(ticket, night);
+      redeem(world, meet, ticket, night);
       const place = meet.going.find((one) => one.memberId === ticket.holderId && one.night === night);
       if (place) checkIn(place, "host");
       return c.json({ success: true });

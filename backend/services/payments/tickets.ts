@@ -3,7 +3,7 @@ import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import type { Attendance, Meet, Ticket, World } from "../../world/world";
 import { admit, type Night, openNights, release } from "../meets/guestList";
-import { gateDate, hasEnded, hasNights } from "../meets/schedule";
+import { gateDate, hasEnded, hasNights, recurrenceOf } from "../meets/schedule";
 
 // Shared by the routers for tickets.
 
@@ -29,17 +29,23 @@ export const canBePaidOut = (world: World, memberId: string) => world.payoutAcco
 /** Undefined for a ticket that covers the whole meet. */
 export const dayOf = (meet: Meet, ticket: Ticket) => meet.days?.find(({ id }) => id === tierOf(meet, ticket)?.dayId);
 
-/** Marks a ticket as used. A pending transfer link stops working. */
-export function redeem(ticket: Ticket, night: Night) {
+const isWeekly = (meet: Meet) => recurrenceOf(meet) === "weekly";
+
+/**
+ * Marks a ticket as used. A pending transfer link stops working. At a weekly meet a ticket is good for one night, so its
+ * holder's places on the others become free.
+ */
+export function redeem(world: World, meet: Meet, ticket: Ticket, night: Night) {
   ticket.redeemedAt = Date.now();
   if (night) ticket.usedNights = [...(ticket.usedNights ?? []), night];
   ticket.transferHash = undefined;
+  if (isWeekly(meet)) release(world, meet, (place) => place.ticketId === ticket.id && place.night !== night);
 }
 
-/** A ticket that covers several nights is used only for those on which it was scanned, until the meet is over. */
+/** A ticket that covers several days is used only for those on which it was scanned, until the meet is over. */
 export function isUsed(meet: Meet, ticket: Ticket) {
   const { redeemedAt, usedNights } = ticket;
-  const opensAgain = hasNights(meet) && !dayOf(meet, ticket) && !hasEnded(meet);
+  const opensAgain = hasNights(meet) && !isWeekly(meet) && !dayOf(meet, ticket) && !hasEnded(meet);
   return !!redeemedAt && !(opensAgain && usedNights && !usedNights.includes(gateDate(meet)));
 }
 
@@ -76,6 +82,7 @@ export function seatHolder(world: World, meet: Meet, memberId: string, given: Pa
   const isHeld = (place: Attendance) => held.some(({ id }) => id === place.ticketId);
   const { waiver, answers } = { ...meet.going.find(isOwn), ...given };
   for (const ticket of held) {
+    if (isWeekly(meet) && ticket.redeemedAt) continue;
     const carId = ticket.vehicle?.carId;
     for (const night of nightsOf(meet, ticket)) {
       admit(meet, { memberId, night, carIds: [], createdAt: Date.now() });
