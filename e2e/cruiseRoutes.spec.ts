@@ -27,7 +27,10 @@ test("a route is drawn, published and ridden to its end", async ({ page }) => {
   }
   await type(page, "ROUTE NAME", "Across Town");
   await press(page, "PUBLISH ROUTE");
-  await page.getByRole("link", { name: /^Across Town/ }).click();
+  const published = page.getByRole("link", { name: /^Across Town/ });
+  await expect(published).toBeVisible();
+  await expect(page.getByText("BUILD A ROUTE")).toHaveCount(1); // there is no second list below
+  await published.click();
 
   const directions = page.waitForResponse(/driving-traffic/);
   await press(page, "GO");

@@ -53,7 +53,8 @@ export function CruiseBuildScreen() {
       onError: setError,
       onDone() {
         toast("Route published — go drive it");
-        goOn(() => router.replace("/cruise"));
+        // The list is usually still open below, and loads again when it comes back into view.
+        goOn(() => router.dismissTo("/cruise"));
       },
     });
   }

@@ -13,6 +13,7 @@ import { SearchInput } from "@/ui/kit/SearchInput";
 import { Strip } from "@/ui/kit/Strip";
 import { List } from "@/ui/load/List";
 import { useAction } from "@/ui/load/useAction";
+import { usePull } from "@/ui/load/usePull";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { SkeletonCards } from "@/ui/state/Skeleton";
@@ -26,8 +27,11 @@ import { type RouteList, useRouteList } from "./useRouteList";
 
 /** The route directory. With `pickForLobby`, pressing a card sets that lobby's route instead of opening it. */
 export function CruiseScreen() {
-  const lobbyId = readId(useLocalSearchParams().pickForLobby);
+  const { pickForLobby } = useLocalSearchParams();
+  // Returning here after building a route drops the parameter.
+  const [lobbyId] = useState(() => readId(pickForLobby));
   const list = useRouteList();
+  const pull = usePull(list.load);
   const [filtering, setFiltering] = useState(false);
   const { run } = useAction();
   const goOn = useGoOn();
@@ -49,6 +53,7 @@ export function CruiseScreen() {
       ) : (
         <List
           load={list.load}
+          pull={pull}
           data={list.routes}
           keyOf={({ routeId }) => routeId}
           gap={space.m}
