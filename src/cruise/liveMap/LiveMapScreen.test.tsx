@@ -27,11 +27,12 @@ import { createLiveMap } from "./state";
 
 let mockParams: object;
 let mockPermission: string;
+let mockInView = true;
 
 jest.mock("expo-router", () => ({
   router: { back: jest.fn(), push: jest.fn(), canGoBack: () => true },
   useLocalSearchParams: () => mockParams,
-  useIsFocused: () => true,
+  useIsFocused: () => mockInView,
   useFocusEffect: (effect: () => void) => require("react").useEffect(effect, [effect]),
 }));
 jest.mock("@/platform/location", () => ({
@@ -102,6 +103,33 @@ test("nothing is shared before the member agrees to join, and Not now closes the
   await press("Not now");
   expect(router.back).toHaveBeenCalledTimes(1);
   expect(services.asked.join()).not.toMatch(/ticket|join/);
+});
+
+test("a map that is left while another screen covers it closes on return", async () => {
+  await open(lobbyId("Mazdas Only"));
+  mockInView = false;
+  await press("Not now");
+  expect(router.back).not.toHaveBeenCalled();
+  mockInView = true;
+  screen.rerender(<Maps />);
+  expect(router.back).toHaveBeenCalledTimes(1);
+});
+
+test("Leave closes the map at once, and the request goes on", async () => {
+  await open(CONVOY);
+  await watching();
+  const arrive = stallNextChange(/leave$/);
+  fireEvent.press(screen.getByLabelText("Back"));
+  await press("Leave");
+  expect(router.back).toHaveBeenCalledTimes(1);
+  screen.unmount();
+  const isMember = () =>
+    world.lobbies.find(({ id }) => id === CONVOY)?.members.some((one) => one.memberId === memberId("marit"));
+  expect(isMember()).toBe(true);
+  await waitFor(async () => {
+    await arrive();
+    expect(isMember()).toBe(false);
+  });
 });
 
 test("a lobby with car rules asks for a car", async () => {

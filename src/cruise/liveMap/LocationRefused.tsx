@@ -4,9 +4,9 @@ import { openAppSettings } from "@/platform/push";
 import { space } from "@/ui/kit/metrics";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { QuietButton } from "@/ui/kit/QuietButton";
+import { backOr } from "@/ui/navigation/navigate";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
-import { leaveMap } from "./alerts";
 
 const NEEDED =
   "The live map needs your location to place you on it. Nobody sees you until you are in a lobby, and you can hide any time.";
@@ -22,7 +22,7 @@ export function LocationRefused({ canAskAgain, error }: { canAskAgain: boolean; 
         body={error ?? (canAskAgain ? NEEDED : BLOCKED)}
       />
       {canAskAgain || isWeb ? null : <PrimaryButton label="Open Settings" onPress={openAppSettings} />}
-      <QuietButton label="Go back" onPress={leaveMap} />
+      <QuietButton label="Go back" onPress={() => backOr("/cruise/lobbies")} />
     </View>
   );
 }

@@ -82,6 +82,8 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
 
   gate: topic({
     canConnect: lobbyId === LIVE_LOBBY_ID,
+    /** The screen closes once it is in view. */
+    leaving: false,
     carJoin: null as { join: (vehicleId: string) => Promise<void>; close: () => void } | null,
   }),
   lobby: topic({

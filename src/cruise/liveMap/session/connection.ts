@@ -88,7 +88,7 @@ export function connect(live: LiveMap) {
     onFatal(message) {
       stopWatching();
       void stopIfLobby(live.lobbyId);
-      void ask("Lobby closed", message).then(() => ended || leaveMap());
+      void ask("Lobby closed", message).then(() => ended || leaveMap(live));
     },
     onRoute: (routeId, routeName) => applyRoute(live, routeId, routeName),
   };

@@ -16,7 +16,7 @@ export function runGate(live: LiveMap, invite?: string) {
   const { lobbyId, isLiveMap, gate, presence } = live;
   let ended = false;
   let retry: ReturnType<typeof setTimeout> | undefined;
-  const leave = () => ended || leaveMap();
+  const leave = () => ended || leaveMap(live);
 
   async function loadAccess(): Promise<LobbyAccess> {
     try {
