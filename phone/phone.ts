@@ -79,6 +79,7 @@ export async function startPhone({ platform, folder, world, services, faults, as
     links: (!path && earlier?.links) || { first: link, latest: link },
     restarts: 0,
     keychain: new Map(earlier?.keychain),
+    speed: 0,
     scheme: "dark",
     fetch,
     connect: services.connect,

@@ -19,7 +19,7 @@ test("a parked phone's position is requested every 20 s, even after a failed req
   const disconnect = connect(live);
   while (!positions.watches.size) await jest.advanceTimersByTimeAsync(10);
   await jest.advanceTimersByTimeAsync(41_000);
-  expect(read).toHaveBeenCalledTimes(2);
+  expect(read.mock.calls).toEqual([[{ mayAsk: false }], [{ mayAsk: false }]]);
 
   const fix = { lat: 43.65, lng: -79.38, heading: null, speed: null, accuracy: 5, at: 0 };
   read.mockResolvedValue(fix);
