@@ -135,7 +135,9 @@ export async function pressLike(
 
   times.chosen = Number.POSITIVE_INFINITY;
   const chosen = !shownOf(before, loaded).liked;
-  change([[key, { likes: before.likes ?? loaded?.likes, liked: before.liked ?? loaded?.liked, chosen, busy: true }]]);
+  // Lists that read only the store need all counts.
+  const { likes, liked, comments } = { ...loaded, ...before };
+  change([[key, { likes, liked, comments, chosen, busy: true }]]);
   try {
     const answer = await withTimeout(SENDING_MS, send(chosen));
     if (session !== mine) return;
