@@ -1,9 +1,11 @@
 import { getMyBookings } from "@/services/shops/jobs";
 import { useLoad } from "@/ui/load/useLoad";
+import { usePull } from "@/ui/load/usePull";
 import { useMembersOnly } from "@/ui/navigation/useMembersOnly";
 
-/** All of the member's jobs. Guests are sent to the sign-in. */
+/** All of the member's jobs, loaded again on return, since they may have booked or cancelled. Guests are sent to the sign-in. */
 export function useMyBookings() {
   const signedIn = useMembersOnly();
-  return useLoad(async () => (signedIn ? getMyBookings() : []), [signedIn]);
+  const load = useLoad(async () => (signedIn ? getMyBookings() : []), [signedIn]);
+  return { ...load, ...usePull(load) };
 }
