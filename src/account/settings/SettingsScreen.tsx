@@ -54,7 +54,7 @@ function Sections({ theme }: { theme: ThemeSwitch }) {
         {staffAlerts ? <StaffAlertsSection meta={staffAlerts} prefs={data.staffPrefs} /> : null}
         {PUSH_DELIVERY_ENABLED ? <ClubChatsSection settings={settings} onRetry={retryBundle} /> : null}
         <MeetAlertsSection me={me} settings={settings} onRetry={retryProfile ?? retryBundle} />
-        {memberType ? <ShowMeAsSection loaded={memberType} /> : null}
+        {memberType ? <ShowMeAsSection key={JSON.stringify(memberType)} loaded={memberType} /> : null}
         <PrivacySection me={me} onRetry={retryProfile} />
       </Fragment>
       <AccountSection permissions={permissions} />

@@ -5,6 +5,7 @@ import { staffAlertPrefsOf, staffAlertsMetaOf } from "@/moderation/alerts/prefs.
 import { getNotificationSettingsBundle } from "@/services/notifications";
 import { getMe, type Me } from "@/services/users/me";
 import { useLoad } from "@/ui/load/useLoad";
+import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { adoptServerMapTheme } from "@/ui/places/mapTheme";
 
 /** Shorter than `useLoad`'s timeout, so that the page still opens when one request hangs. */
@@ -35,4 +36,15 @@ async function loadSettings(before?: Sources) {
   };
 }
 
-export const useSettings = () => useLoad<Awaited<ReturnType<typeof loadSettings>>>(loadSettings, []);
+export function useSettings() {
+  const load = useLoad<Awaited<ReturnType<typeof loadSettings>>>(loadSettings, []);
+
+  // A car added on another screen changes what the member can be shown as. The other sections keep their state.
+  useOnReturn(async () => {
+    const me = await orNull(getMe());
+    if (!me) return;
+    const { memberTypeSetting } = me;
+    load.update((held) => ({ ...held, me: held.me && { ...held.me, memberTypeSetting } }));
+  });
+  return load;
+}
