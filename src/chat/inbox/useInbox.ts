@@ -10,7 +10,7 @@ import { usePull } from "@/ui/load/usePull";
 import { type CloseEvent, pendingCloses, usePendingCloses } from "../pendingCloses";
 import { visibleConversations } from "../pendingCloses.rules";
 import { type ShopChatEntry, shopRowThread } from "../shopChats.rules";
-import { getChatLists, publishChatUnread } from "../unread";
+import { getChatLists, publishChatUnread, withLocalReads } from "../unread";
 import { type ClubRow, clubChatsRow, membershipRow } from "./rows.rules";
 
 const PRESENCE_MS = 30_000;
@@ -28,13 +28,14 @@ const onlineOf = (presences: unknown[]) =>
 /** Never fails: a list that can't be loaded stays as it was. */
 async function loadLists(me: string, before: Lists | undefined): Promise<Lists> {
   const [lists, shops] = await Promise.all([getChatLists(me), myShopChats().catch(() => before?.shops ?? [])]);
-  const { askedAt: listedAt, conversations, clubs } = lists;
+  const { askedAt: listedAt, conversations: listed, clubs } = lists;
   const readClubs = async () => {
     if (clubs) return clubs.clubs.map((entry) => clubChatsRow(entry, me));
     return before?.clubs.length ? before.clubs : (await myClubMemberships()).map(membershipRow);
   };
   const clubRows = await readClubs();
-  if (!conversations) return { chats: before?.chats, clubs: clubRows, shops };
+  if (!listed) return { chats: before?.chats, clubs: clubRows, shops };
+  const conversations = withLocalReads(listed);
   // The tab bar's unread count belongs to the account that is signed in now.
   if (activeSub() === me) publishChatUnread(conversations, clubs?.unreadTotal ?? null, listedAt);
   const online = onlineOf(conversations.map(({ presence }) => presence));

@@ -22,7 +22,7 @@ import { oldestSentAt } from "../thread/merge.rules";
 import { applyLocalRead, hasUnreadFromOthers, newestDrawnTimestamp } from "../thread/receipts.rules";
 import type { ChatThreadAdapter } from "../thread/types";
 import { useChatThread } from "../thread/useChatThread";
-import { changeConversation, heldConversation, recentConversation } from "../unread";
+import { heldConversation, noteChatRead, recentConversation } from "../unread";
 import { extraSends, newestPage } from "./shared";
 
 /** The requests of a direct conversation, as the thread engine needs them. */
@@ -36,7 +36,7 @@ const directAdapter = (id: string, me: string | null) =>
       const upTo = newestDrawnTimestamp(messages);
       if (upTo === null || !hasUnreadFromOthers(messages, me)) return;
       void markConversationRead(id, upTo);
-      changeConversation(id, { unreadCount: 0 });
+      noteChatRead(id, upTo);
       setMessages((held) => applyLocalRead(held, me, upTo));
     },
     sendText: (text, replyToId, signal) => sendChatMessage(id, text, "text", { replyToId, signal }),
