@@ -47,7 +47,7 @@ const renderBuild = (build: Build) => <BuildTile build={build} />;
 
 const StartButton = () => <PrimaryButton label="START A BUILD" onPress={() => router.push("/build-new")} />;
 
-function Grid({ load, builds, chips, make, setMake }: ReturnType<typeof useBuildsGrid>) {
+function Grid({ load, pull, builds, chips, make, setMake }: ReturnType<typeof useBuildsGrid>) {
   const list = useRef<FlatList<Build>>(null);
   useTabScrollToTop(list);
   if (load.loading) return <SkeletonGrid />;
@@ -58,6 +58,7 @@ function Grid({ load, builds, chips, make, setMake }: ReturnType<typeof useBuild
       ref={list}
       load={load}
       ownMore
+      pull={pull}
       data={builds}
       renderRow={renderBuild}
       numColumns={2}
