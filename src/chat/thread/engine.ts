@@ -14,9 +14,9 @@ import { announceTyping } from "./typing";
 export function createThreadEngine(adapter: ChatThreadAdapter) {
   const core = createCore(adapter);
   const reactions = createChatReactions(core);
-  const pages = createPages(core, reactions);
+  const pages = createPages(core, reactions, () => dropDelivered());
   const { place, completeJump, followSent, stop, ...scrolling } = createScrolling(core, pages);
-  const { sendDraft, ...sends } = createSends(core, pages, followSent);
+  const { sendDraft, dropDelivered, ...sends } = createSends(core, pages, followSent);
   const { saveEdit, countDown, ...changes } = createChanges(core, pages, reactions);
   const stopTyping = announceTyping(core);
   const inputRef = createRef<TextInput>();

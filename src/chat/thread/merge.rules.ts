@@ -76,6 +76,25 @@ export function settleSent(messages: ChatMessage[], localId: string, sent: ChatM
   return messages.map((message) => (message.id === localId ? sent : message));
 }
 
+/**
+ * The service's copy of a text that failed because its response was lost: the sender's first message with these words
+ * after `since`, the time of the newest message that was held when the text was written. `taken` are copies of others.
+ */
+export const deliveredCopy = (
+  messages: readonly ChatMessage[],
+  { senderUserId, content }: Pick<ChatMessage, "senderUserId" | "content">,
+  since: number,
+  taken: ReadonlySet<string>,
+) =>
+  messages.find(
+    (message) =>
+      !isLocal(message) &&
+      message.senderUserId === senderUserId &&
+      message.content === content &&
+      sentAt(message) > since &&
+      !taken.has(message.id),
+  );
+
 /** The messages that came with pages. A message sent from here doesn't show that those before it were loaded. */
 const paged = (held: readonly ChatMessage[], settled: Settled) =>
   held.filter((message) => !isLocal(message) && !settled.has(message.id));

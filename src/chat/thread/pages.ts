@@ -30,7 +30,8 @@ const MAX_GAP_PAGES = 5;
 
 export type Pages = ReturnType<typeof createPages>;
 
-export function createPages(core: ThreadCore, reactions: ChatReactions) {
+/** `onNewest` is called after a newest page was merged. */
+export function createPages(core: ThreadCore, reactions: ChatReactions, onNewest: () => void) {
   let settled: Settled = new Map();
   let cursor: Cursor | null = null;
   let startReached = false;
@@ -70,6 +71,7 @@ export function createPages(core: ThreadCore, reactions: ChatReactions) {
     hasPage = true;
     core.set({ messages, loading: false, failed: false, hasMore: hasMore || (span.hasMore && !startReached) });
 
+    onNewest();
     const { adapter } = core;
     adapter.onPage?.(page, true);
     if (adapter.me && core.focused && isActive()) adapter.markSeen(page.messages, core.setMessages);
