@@ -66,15 +66,16 @@ export const buildChanges = memberStore(0);
 export const changesBuilds = <T>(request: Promise<T>) =>
   request.finally(() => buildChanges.set(buildChanges.get() + 1));
 
-export async function updateBuild(id: string, changes: Raw, signal?: AbortSignal) {
-  await changesBuilds(buildsRequest(`/${encoded(id)}`, { method: "PUT", body: changes, required: true, signal }));
-  cache.delete(id);
+/** Drops the cached copy after a failure, too. */
+async function changeBuild(id: string, request: Request) {
+  const sent = buildsRequest(`/${encoded(id)}`, { ...request, required: true });
+  await changesBuilds(sent.finally(() => cache.delete(id)));
 }
 
-export async function deleteBuild(id: string) {
-  await changesBuilds(buildsRequest(`/${encoded(id)}`, { method: "DELETE", required: true }));
-  cache.delete(id);
-}
+export const updateBuild = (id: string, changes: Raw, signal?: AbortSignal) =>
+  changeBuild(id, { method: "PUT", body: changes, signal });
+
+export const deleteBuild = (id: string) => changeBuild(id, { method: "DELETE" });
 
 /** New builds are posted to the same address; the service tells the two apart by the body. */
 async function getBuildImageUploadUrl(fileName: string, signal?: AbortSignal) {
