@@ -86,6 +86,7 @@ export function ClubAreaProvider({ clubId, children }: { clubId: string; childre
         club={joining.sheet === "apply" ? club : null}
         onClose={joining.closeSheet}
         onApplied={joining.onApplied}
+        reload={held.reload}
       />
       <ReportSheet {...reportSheet} />
       {canInvite && club ? (

@@ -18,8 +18,8 @@ import type { HeldClub } from "./useClubDetail";
 /** How a viewer outside the club gets in: following it, asking to join, or responding to an invite. */
 export function useJoining({ clubId, club, standing, isFollowing, reachBlock, reload, change }: HeldClub) {
   const toast = useToast();
-  const follow = useClubAction();
-  const answer = useClubAction();
+  const follow = useClubAction(reload);
+  const answer = useClubAction(reload);
   const [sheet, setSheet] = useState<"apply" | "car" | null>(null);
   const [answered, setAnswered] = useState<"accept" | "decline">("accept");
 

@@ -9,21 +9,25 @@ import type { HeldClub } from "./useClubDetail";
 
 export function useLeaving({ clubId, club, standing, runsClub, reload }: HeldClub, openSettings: () => void) {
   const toast = useToast();
-  const { run } = useClubAction();
+  const { run } = useClubAction(reload);
   const ownerCopy = ownerLeaveCopy(club?.name);
 
   async function leave() {
     const { title, body, confirm } = leaveConfirmCopy(club, standing);
     if (!(await confirmed(title, body, destructive(confirm), "Stay"))) return;
+    function onDone(result: { immediate?: boolean }) {
+      toast(leftToast(result, club?.name));
+      markFeedDirty();
+      reload();
+    }
     run((signal) => leaveClub(clubId, signal), {
       failure: "Try again in a moment.",
-      onDone(result) {
-        toast(leftToast(result, club?.name));
-        markFeedDirty();
-        reload();
-      },
+      onDone,
       onError(message, error) {
-        if (error instanceof ClubLeaveError && error.code === OWNER_CANNOT_LEAVE) ask(ownerCopy.title, ownerCopy.body);
+        const code = error instanceof ClubLeaveError && error.code;
+        if (code === OWNER_CANNOT_LEAVE) ask(ownerCopy.title, ownerCopy.body);
+        // An earlier request, whose response was lost, has ended the membership.
+        else if (code === "NOT_A_MEMBER") onDone({});
         else ask("Could not leave", message);
       },
     });

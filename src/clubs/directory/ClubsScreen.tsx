@@ -68,7 +68,12 @@ export function ClubsScreen() {
           empty={<StateMessage {...EMPTY[directory.segment]} cta="START A CLUB" onCta={startClub} />}
         />
       )}
-      <ClubApplySheet club={directory.applyClub} onClose={() => setApplyClub(null)} onApplied={directory.onApplied} />
+      <ClubApplySheet
+        club={directory.applyClub}
+        onClose={() => setApplyClub(null)}
+        onApplied={directory.onApplied}
+        reload={directory.pull.refresh}
+      />
     </Page>
   );
 }

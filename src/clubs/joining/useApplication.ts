@@ -12,12 +12,17 @@ import { useClubAction } from "../useClubAction";
 import { applyCarsFrom, clubApplicationBody, isAlreadyApplied, type Participation } from "./application.rules";
 import { joinedToast } from "./joinMode.rules";
 
-export type ApplyHost = { onClose: () => void; onApplied: (clubId: string, joined: boolean) => void };
+export type ApplyHost = {
+  onClose: () => void;
+  onApplied: (clubId: string, joined: boolean) => void;
+  /** Loads the club again. */
+  reload: () => unknown;
+};
 export type Application = ReturnType<typeof useApplication>;
 
-export function useApplication(club: Club, { onClose, onApplied }: ApplyHost) {
+export function useApplication(club: Club, { onClose, onApplied, reload }: ApplyHost) {
   const toast = useToast();
-  const { run, busy } = useClubAction();
+  const { run, busy } = useClubAction(reload);
   const [participation, setParticipation] = useState<Participation | null>(null);
   const [carId, setCarId] = useState<string | null>(null);
   const needsCar = hasRules(club.vehicleRestriction);
@@ -33,6 +38,8 @@ export function useApplication(club: Club, { onClose, onApplied }: ApplyHost) {
 
   function onError(message: string, error: unknown) {
     const code = error instanceof ClubApiError ? error.code : null;
+    // An earlier request, whose response was lost, has let the member in.
+    if (code === "ALREADY_MEMBER") return finish(true, joinedToast(true, club.name));
     const isOutOfReach = code === HOME_AREA_REQUIRED || code === OUT_OF_RANGE;
     if (!isOutOfReach && isAlreadyApplied(error)) return finish(false, "Already applied — the club will review it");
     toast(message, "error");
