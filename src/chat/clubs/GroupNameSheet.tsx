@@ -17,7 +17,7 @@ import type { GroupSheetProps } from "./ManageGroupSheet";
 
 /** Renames `group`, or adds one when that is null. */
 export function GroupNameSheet(props: GroupSheetProps) {
-  const action = useAction();
+  const action = useAction(props.onChanged);
   return (
     <Sheet open={props.open} onClose={() => action.busy || props.onClose()}>
       <SheetTitle>{props.group ? "Rename group" : "Add a group"}</SheetTitle>

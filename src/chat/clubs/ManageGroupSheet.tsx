@@ -22,7 +22,7 @@ export type GroupSheetProps = {
 export function ManageGroupSheet(props: GroupSheetProps & { onRename: () => void }) {
   const { open, clubId, group, onClose, onChanged, onRename } = props;
   const { after, onClosed } = useAfterClose();
-  const { run } = useAction();
+  const { run } = useAction(onChanged);
   const toast = useToast();
 
   function closeThen(action: () => unknown) {

@@ -55,7 +55,7 @@ type Props = {
 
 function GuestList({ eventId, event, pull }: Props) {
   const toast = useToast();
-  const { run, busy, isBusy } = useClubAction();
+  const { run, busy, isBusy } = useClubAction(pull.refresh);
   const [query, setQuery] = useState("");
   // Kept apart from the list, so that a refresh which started before a check-in can't undo it.
   const [letIn, setLetIn] = useState<string[]>([]);

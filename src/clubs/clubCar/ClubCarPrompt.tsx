@@ -62,7 +62,7 @@ export function ClubCarPrompt() {
 
 function CarChoices({ clubId, onSubmitted }: { clubId: string; onSubmitted: () => void }) {
   const toast = useToast();
-  const { run, busy, isBusy } = useClubAction();
+  const { run, busy, isBusy } = useClubAction(useClubArea().reload);
   const load = useLoad(async () => (await getMyVehicles()).filter((car) => !isHiddenVehicle(car)), []);
 
   const submit = (carId: string) =>

@@ -47,10 +47,10 @@ async function loadFeed({ clubId }: Reader): Promise<Feed> {
 export function useClubFeed() {
   const { clubId, standing, isFollowing, reload } = useClubArea();
   const toast = useToast();
-  const removal = useClubAction();
   const deleted = useStore(deletedClubPosts, (ids) => ids);
   const [pulled, setPulled] = useState(false);
   const load = useLoad(() => loadFeed({ clubId, standing, isFollowing }), [clubId, standing, isFollowing]);
+  const removal = useClubAction(load.refresh);
   const events = useKeyedLoad(() => listClubEvents(clubId), [clubId, standing, isFollowing]);
   const feed = useLastLoaded(load.data);
   // Blocked members don't depend on the viewer's standing in the club, which loads later, so they are loaded

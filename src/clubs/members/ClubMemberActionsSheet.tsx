@@ -61,11 +61,12 @@ type Props = {
   onRoleChanged: (userId: string, role: string) => void;
   onRemoved: (userId: string) => void;
   onTransferred: (userId: string) => void;
+  reload: () => unknown;
 };
 
 /** The actions that the viewer may take on one member. The page updates its list from the callbacks. */
-export function ClubMemberActionsSheet({ member, ...props }: Props) {
-  const action = useClubAction();
+export function ClubMemberActionsSheet({ member, reload, ...props }: Props) {
+  const action = useClubAction(reload);
   const shown = useLastLoaded(member ?? undefined);
   if (!shown) return null;
   return (
@@ -75,7 +76,7 @@ export function ClubMemberActionsSheet({ member, ...props }: Props) {
   );
 }
 
-type StepsProps = Omit<Props, "member"> & { member: ClubMember; action: ReturnType<typeof useClubAction> };
+type StepsProps = Omit<Props, "member" | "reload"> & { member: ClubMember; action: ReturnType<typeof useClubAction> };
 
 function Steps({ member, onClose, club, viewer, action, onRoleChanged, onRemoved, onTransferred }: StepsProps) {
   const toast = useToast();

@@ -24,6 +24,7 @@ type Props = {
   roles: ClubCustomRole[];
   /** The page closes the sheet, unless it shows another member by then. */
   onSaved: (userId: string, roleIds: string[]) => void;
+  reload: () => unknown;
 };
 
 export function ClubMemberRolesSheet({ member, onClose, ...props }: Props) {
@@ -39,8 +40,10 @@ export function ClubMemberRolesSheet({ member, onClose, ...props }: Props) {
   );
 }
 
-function RolePicker({ member, clubId, roles, onSaved }: Omit<Props, "member" | "onClose"> & { member: ClubMember }) {
-  const { run, busy } = useClubAction();
+type PickerProps = Omit<Props, "member" | "onClose"> & { member: ClubMember };
+
+function RolePicker({ member, clubId, roles, onSaved, reload }: PickerProps) {
+  const { run, busy } = useClubAction(reload);
   const [chosen, setChosen] = useState(member.customRoleIds);
   const [error, setError] = useState("");
   const picked = chosen.filter((id) => roles.some((role) => role.id === id));

@@ -186,6 +186,7 @@ function RosterList({ roster }: { roster: Roster }) {
             clubId={clubId}
             partners={partners}
             onAdded={roster.onPartnerAdded}
+            reload={roster.refresh}
           />
           <ClubMemberRolesSheet
             member={rolesMember}
@@ -193,6 +194,7 @@ function RosterList({ roster }: { roster: Roster }) {
             clubId={clubId}
             roles={roles}
             onSaved={onRolesSaved}
+            reload={roster.refresh}
           />
         </>
       ) : null}
@@ -205,6 +207,7 @@ function RosterList({ roster }: { roster: Roster }) {
           onRoleChanged={onRoleChanged}
           onRemoved={onRemoved}
           onTransferred={onTransferred}
+          reload={roster.refresh}
         />
       ) : null}
     </>

@@ -25,6 +25,7 @@ type Props = {
   clubId: string;
   partners: ClubPartner[];
   onAdded: (partner: ClubPartner) => void;
+  reload: () => unknown;
 };
 
 /** Resolves to null when both searches failed. */
@@ -52,8 +53,8 @@ export function ClubPartnerSheet({ open, ...props }: Props) {
 }
 
 /** Mounted anew for each opening of the sheet. */
-function PartnerSearch({ onClose, clubId, partners, onAdded }: Omit<Props, "open">) {
-  const { run, busy, isBusy } = useClubAction();
+function PartnerSearch({ onClose, clubId, partners, onAdded, reload }: Omit<Props, "open">) {
+  const { run, busy, isBusy } = useClubAction(reload);
   const [typed, setTyped] = useState("");
   const [addError, setAddError] = useState("");
   const query = isSearchable(typed.trim()) ? typed.trim() : "";

@@ -26,7 +26,6 @@ const keyOf = ({ userId }: ClubMember) => userId;
 export function useRoster() {
   const { clubId, club, membership, standing, canInvite, invitesVersion } = useClubArea();
   const toast = useToast();
-  const { run } = useClubAction();
   const me = useMemberId();
   const isStaff = isStaffGroups(useGroups());
   const isMember = standing === "member";
@@ -60,6 +59,7 @@ export function useRoster() {
   function refresh() {
     for (const load of [members, invites, requests, partners]) void load.refresh();
   }
+  const { run } = useClubAction(refresh);
 
   async function removePartner(partner: ClubPartner) {
     const { name, type, id } = partner;

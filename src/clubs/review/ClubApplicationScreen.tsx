@@ -101,7 +101,7 @@ function Decide({ clubId, id, view, reload }: DecideProps) {
     approvedWords: (overridden) => (overridden ? `${name} approved past the car rule` : `${name} approved`),
     onDecided: () =>
       inView.current ? backOr({ pathname: "/club-applications/[id]", params: { id: clubId } }) : reload(),
-    onFailed: (decision) => decision === "approve" && reload(),
+    onFailed: reload,
   });
 
   async function approveAnyway() {

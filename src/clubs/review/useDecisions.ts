@@ -10,7 +10,7 @@ type Host = {
   /** Returns the toast's text after an approval. */
   approvedWords: (overridden: boolean) => string;
   onDecided: () => void;
-  onFailed: (decision: Decision) => void;
+  onFailed: () => void;
 };
 
 /** Approves or declines one join request, one decision at a time. */
@@ -30,7 +30,7 @@ export function useDecisions(clubId: string, id: string, name: string, { approve
       },
       onError(message) {
         toast(message, "error");
-        onFailed(decision);
+        onFailed();
       },
     });
   }

@@ -52,7 +52,13 @@ export function ClubSaleScreen() {
   useOnReturn(load.refresh);
 
   if (load.data && !load.failed)
-    return <Sale {...load.data} onChanged={(listing) => load.update((held) => ({ ...held, listing }))} />;
+    return (
+      <Sale
+        {...load.data}
+        onChanged={(listing) => load.update((held) => ({ ...held, listing }))}
+        reload={load.refresh}
+      />
+    );
   return (
     <Page title="Club sale">
       {load.failed ? (
@@ -70,12 +76,17 @@ export function ClubSaleScreen() {
   );
 }
 
-type Props = { listing: ClubListing; canModerate: boolean; onChanged: (listing: ClubListing) => void };
+type Props = {
+  listing: ClubListing;
+  canModerate: boolean;
+  onChanged: (listing: ClubListing) => void;
+  reload: () => unknown;
+};
 
-function Sale({ listing, canModerate, onChanged }: Props) {
+function Sale({ listing, canModerate, onChanged, reload }: Props) {
   const { kind, title, price, description, status, seller, sellerId, mine, catalogPartId, vehicleId, removalReason } =
     listing;
-  const { busy, messageSeller, setStatus, takeDown, removeAsLeader, edit } = useSaleActions(listing, onChanged);
+  const { busy, messageSeller, setStatus, takeDown, removeAsLeader, edit } = useSaleActions(listing, onChanged, reload);
   const { openReport, reportSheet } = useReportSheet();
   const isActive = status === "active";
   const isRemoved = status === "removed";

@@ -11,12 +11,12 @@ import { useClubAction } from "../useClubAction";
 import { type ClubListing, clubListingsRoute } from "./listings.rules";
 
 /** The actions of a buyer, the seller or a leader on a listing, one at a time. */
-export function useSaleActions(listing: ClubListing, onChanged: (listing: ClubListing) => void) {
+export function useSaleActions(listing: ClubListing, onChanged: (listing: ClubListing) => void, reload: () => unknown) {
   const { id, clubId, kind, seller, mine } = listing;
   const toast = useToast();
   const goOn = useGoOn();
   const signInFirst = useSignInFirst();
-  const { run, busy } = useClubAction();
+  const { run, busy } = useClubAction(reload);
   const { openChat, opening } = useOpenChat("Couldn’t open a conversation right now.");
 
   function messageSeller() {

@@ -19,7 +19,7 @@ type Props = { clubId: string; status: ClubMemberStatus; self: boolean; onDecide
 /** A member's cars in a club. Leaders can approve or decline a car that is waiting. */
 export function StatusCars({ clubId, status: { userId, cars, clubCar, applicationId }, self, onDecided }: Props) {
   const toast = useToast();
-  const { run, busy } = useClubAction();
+  const { run, busy } = useClubAction(onDecided);
 
   const decide = (decision: "approve" | "decline") =>
     run((signal) => decideClubCar(clubId, userId, decision, signal), {

@@ -27,7 +27,7 @@ const PAUSE_WARNING =
 export function PrivacyZonesScreen() {
   const load = useLoad(readZones, []);
   const [editing, setEditing] = useState<{ zone: PrivacyZone | null } | null>(null);
-  const { run } = useAction();
+  const { run } = useAction(load.refresh);
   const read = load.data;
   const zones = read?.state === "ok" ? read.zones : [];
   const isFull = zones.length >= MAX_ZONES;

@@ -24,7 +24,7 @@ export function usePartClaim(partId: string) {
   const [role, setRole] = useState("");
   const [error, setError] = useState("");
   const signInFirst = useSignInFirst();
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(lookup.refresh);
 
   function open() {
     if (signInFirst()) return;

@@ -117,7 +117,7 @@ function Body({ car, page, toComments }: Props) {
             />
           ) : null}
           {asListing ? <ForSalePanel listing={car} /> : null}
-          {isOwner ? <OwnerActions car={car} onChange={page.change} /> : null}
+          {isOwner ? <OwnerActions car={car} onChange={page.change} reload={page.refresh} /> : null}
           {isOwner ? <CompletenessCard car={car} spec={figures.specs?.spec} /> : null}
           {job ? <JobStatus job={job} /> : null}
           <CarSections car={car} figures={figures} isOwner={isOwner} />

@@ -53,6 +53,7 @@ export function useVehiclePage({ id, owner, listing }: VehicleLink) {
   return {
     car,
     change,
+    refresh: load.refresh,
     loading: load.loading && !cached,
     goneCode,
     job: runningJobOf(jobs.data ?? [], id),

@@ -21,7 +21,7 @@ export function useCart() {
   const inView = useInView();
   const edits = useRef<Promise<unknown>>(Promise.resolve());
   const load = useLoad(readCart, []);
-  const changes = useMarketAction();
+  const changes = useMarketAction(load.refresh);
   const checkout = useMarketAction();
   const newestTotals = useRef(0);
 

@@ -25,7 +25,7 @@ export function useConsole() {
   const toast = useToast();
   const load = useLoad(loadLists, []);
   const pull = usePull(load);
-  const { run, isBusy } = useMarketAction();
+  const { run, isBusy } = useMarketAction(load.refresh);
 
   /** Sends a change. Its item stays busy until the lists have reloaded, so that it can't be changed twice. */
   function change(send: (signal: AbortSignal) => Promise<unknown>, { done, onDone, ...options }: Change) {

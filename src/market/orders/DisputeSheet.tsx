@@ -20,7 +20,7 @@ type Props = { transactionId: string; open: boolean; onClose: () => void; onOpen
 
 export function DisputeSheet({ transactionId, open, onClose, onOpened }: Props) {
   const toast = useToast();
-  const { run, busy } = useMarketAction();
+  const { run, busy } = useMarketAction(onOpened);
   const [{ reason, details, error }, setForm] = useState(EMPTY);
   const change = (changes: Partial<typeof EMPTY>) => setForm((form) => ({ ...form, error: "", ...changes }));
 

@@ -68,7 +68,6 @@ function OrderPage({ tx, listing }: { tx: string; listing?: MarketListing }) {
   const toast = useToast();
   const load = useLoad<Held>((held) => loadOrder(tx, held), [tx]);
   const tracking = useLoad<TrackingInfo | null>(async (held) => (await getTracking(tx)) ?? held ?? null, [tx]);
-  const confirming = useMarketAction();
   const [disputeOpen, setDisputeOpen] = useState(false);
   const { order = null, escrow = null } = load.data ?? {};
 
@@ -77,6 +76,7 @@ function OrderPage({ tx, listing }: { tx: string; listing?: MarketListing }) {
     return load.refresh();
   }
   const pull = usePull({ refresh });
+  const confirming = useMarketAction(refresh);
 
   const onConfirmReceipt = () =>
     confirming.run((signal) => confirmReceipt(tx, signal), {

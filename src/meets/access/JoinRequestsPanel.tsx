@@ -45,7 +45,7 @@ export function JoinRequestsPanel({ meetId }: { meetId: string }) {
         {`REQUESTS TO JOIN (${pending.length})`}
       </Words>
       {pending.map((request) => (
-        <Entry key={request.userId} meetId={meetId} request={request} onChange={change} />
+        <Entry key={request.userId} meetId={meetId} request={request} onChange={change} reload={load.refresh} />
       ))}
     </Card>
   );
@@ -55,11 +55,12 @@ type EntryProps = {
   meetId: string;
   request: JoinRequest;
   onChange: (userId: string, changed: Partial<JoinRequest>) => void;
+  reload: () => unknown;
 };
 
-function Entry({ meetId, request: { userId, name, handle, avatar, reputation, cars }, onChange }: EntryProps) {
+function Entry({ meetId, request: { userId, name, handle, avatar, reputation, cars }, onChange, reload }: EntryProps) {
   const toast = useToast();
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(reload);
   const onFailure = { failure: NOT_SAVED, onError: () => toast(NOT_SAVED, "error") };
 
   const decide = (decision: "approve" | "deny") =>

@@ -6,7 +6,7 @@ import type { MeetEdits } from "../page/useMeet";
 /** Asks the host of a private meet to let the member in, when they opened it through a shared link. */
 export function useJoinRequest(meetId: string, shareGrant: string | null, edits: MeetEdits) {
   const toast = useToast();
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(edits.refresh);
 
   function ask() {
     if (!shareGrant) return;

@@ -56,8 +56,8 @@ export type PeopleInvites = ReturnType<typeof usePeopleInvites>;
 export function usePeopleInvites(meetId: string, open: boolean) {
   const memberId = useMemberId() ?? null;
   const toast = useToast();
-  const { run, busy } = useAction();
   const load = useLoad<People>((before) => loadPeople(meetId, before), [meetId]);
+  const { run, busy } = useAction(load.refresh);
   useOnReopen(open, load.refresh);
   const { following, followers, invitedIds } = load.data ?? NOBODY;
   const [pickedIds, setPickedIds] = useState<string[]>([]);
@@ -95,8 +95,8 @@ export type LinkInvites = ReturnType<typeof useInviteLink>;
 
 export function useInviteLink(meetId: string, open: boolean) {
   const toast = useToast();
-  const { run, busy } = useAction();
   const load = useLoad(() => getInviteLink(meetId), [meetId]);
+  const { run, busy } = useAction(load.refresh);
   const [error, setError] = useState<string | null>(null);
   useOnReopen(open, () => {
     setError(null);

@@ -45,7 +45,7 @@ export type Going = ReturnType<typeof useGoing>;
 export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options) {
   const { user, signedIn } = useAuth();
   const toast = useToast();
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(edits.refresh);
   const [gate, setGate] = useState<Exclude<Gate, "waiver"> | null>(null);
   const [answers, setAnswers] = useState<Answers>({});
   const intent = useRef<Intent>({ waitlist: false });

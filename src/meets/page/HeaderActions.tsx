@@ -40,7 +40,7 @@ const NOT_SAVED = "Could not save that — try again";
 function Bookmark({ meet, edits }: Props) {
   const toast = useToast();
   const signInFirst = useSignInFirst();
-  const { run } = useAction();
+  const { run } = useAction(edits.refresh);
   const saved = savedStateOf(meet);
   const show = (isSaved: boolean) => edits.patch(() => ({ isSaved }));
 

@@ -33,7 +33,7 @@ export function ReviewItem({
   onReport,
 }: Props) {
   const toast = useToast();
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(onDeleted);
   const { eventId, eventTitle } = review;
 
   function edit(meetId: string) {

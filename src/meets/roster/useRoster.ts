@@ -14,7 +14,7 @@ export function useRoster(meetId: string) {
   const toast = useToast();
   const load = useLoad(() => getRoster(meetId), [meetId]);
   const bans = useLoad(() => listBans(meetId), [meetId]);
-  const { run, busy, isBusy } = useAction();
+  const { run, busy, isBusy } = useAction(() => Promise.all([load.refresh(), bans.refresh()]));
 
   const refresh = (key: string) =>
     run(() => load.ask(() => getRoster(meetId)), {

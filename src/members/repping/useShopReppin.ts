@@ -15,7 +15,7 @@ async function load(shopId: string) {
 /** The members who show a shop on their profile, the pending requests, and the owner's actions. */
 export function useShopReppin(shopId: string) {
   const requests = useLoad(() => load(shopId), [shopId]);
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(requests.refresh);
   const toast = useToast();
 
   async function act(action: keyof typeof DONE, { userId }: Repper) {

@@ -47,13 +47,13 @@ const reportTargetOf = ({ id, name, city, createdBy, creatorName, creatorUsernam
 });
 
 /** The items of the header's menu. The page has a button for each of them too. */
-export function useSpotMenu(spot: Spot, isOwner: boolean) {
+export function useSpotMenu(spot: Spot, isOwner: boolean, reload: () => unknown) {
   const { id, name } = spot;
   const toast = useToast();
   const sendSheet = useSendSheet();
   const signInFirst = useSignInFirst();
   const goOn = useGoOn();
-  const { run } = useAction();
+  const { run } = useAction(reload);
   const { openReport, reportSheet } = useReportSheet();
 
   const share = () =>

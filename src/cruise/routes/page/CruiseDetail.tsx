@@ -101,6 +101,7 @@ export function CruiseDetail() {
         open={menuOpen}
         onClose={() => setMenuOpen(false)}
         onChanged={(changed) => load.update(() => changed)}
+        reload={load.refresh}
       />
     </Page>
   );

@@ -55,7 +55,7 @@ export type Reorder = ReturnType<typeof useReorder>;
 /** Lets the owner reorder the build updates. Nothing is sent until they save. */
 export function useReorder(buildId: string, onSaved: () => void) {
   const [list, setList] = useState<JourneyEntry[] | null>(null);
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(onSaved);
   const toast = useToast();
 
   const begin = () =>

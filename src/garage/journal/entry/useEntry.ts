@@ -25,7 +25,7 @@ export function useEntry(id: string) {
   const load = useLoad(() => loadEntry(id), [id]);
   const toast = useToast();
   const goOn = useGoOn();
-  const { run } = useAction();
+  const { run } = useAction(load.refresh);
   const editing = useRef(false);
 
   useOnReturn(() => {

@@ -22,7 +22,6 @@ const NO_TAKES = { takes: [], total: 0, issues: [] };
 export function useCarPage(slug: string, startYear: number | null, startTab: CarTab) {
   const toast = useToast();
   const signInFirst = useSignInFirst();
-  const { run } = useAction();
   const [year, setYear] = useState(startYear);
   const [tab, setTab] = useState(startTab);
   const [sort, setSort] = useState("recent");
@@ -41,6 +40,11 @@ export function useCarPage(slug: string, startYear: number | null, startTab: Car
     async () => (wantsThreads ? fetchDiscussionForCar(threadSlugs.split("\n"), 60) : undefined),
     [wantsThreads, threadSlugs],
   );
+
+  const { run } = useAction(() => {
+    pageLoad.refresh();
+    takes.refresh();
+  });
 
   function reload() {
     pageLoad.reload();

@@ -47,7 +47,7 @@ type Props = {
 
 export function HostTickets({ meetId, title, days, list, onChanged }: Props) {
   const [showsAll, setShowsAll] = useState(false);
-  const refunding = useAction();
+  const refunding = useAction(onChanged);
   const exporting = useAction();
   const toast = useToast();
   if (!list.data || list.failed) return <SectionLoad load={list} failure="Could not load the tickets" />;

@@ -40,7 +40,7 @@ const RESUME = {
 
 /** The refund plan of a meet, and the job that carries it out. */
 function useRefunds(meet: Meet, reload: () => unknown) {
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(reload);
   const toast = useToast();
   const [plan, setPlan] = useState<CancelRefundPlan | null>(null);
   const [progress, setProgress] = useState<CancelRefundRun | null>(null);
@@ -83,7 +83,7 @@ export type Refunds = ReturnType<typeof useRefunds>;
 
 export function useControls(meet: Meet, reload: () => unknown) {
   const { id } = meet;
-  const { run } = useAction();
+  const { run } = useAction(reload);
   const toast = useToast();
   const inView = useInView();
   const goOn = useGoOn();

@@ -33,9 +33,9 @@ type Props = { meet: Meet; day: EventDay; access: DayAccess | undefined; dayOpen
 export function DayLobbies({ meet, day, access, dayOpen }: Props) {
   const toast = useToast();
   const inView = useInView();
-  const { run, busy, isBusy } = useAction();
   const meetId = meet.id;
   const load = useLoad(() => listEventLobbies(meetId), [meetId]);
+  const { run, busy, isBusy } = useAction(load.refresh);
 
   // New ticket information (after a purchase, for example) can give access to more lobbies.
   const loadedFor = useRef(access);
