@@ -22,7 +22,10 @@ import { setCarDestination, setCarRoute } from "./state";
 
 const CACHE_MS = 300_000;
 
-const cache = memberStore({ routes: [] as CruiseRoute[], meets: [] as MapMeet[], lobbies: [] as Lobby[], at: 0 });
+/** The routes and meets are null until they have loaded. */
+type Cache = { routes: CruiseRoute[] | null; meets: MapMeet[] | null; lobbies: Lobby[]; at: number };
+
+const cache = memberStore<Cache>({ routes: null, meets: null, lobbies: [], at: 0 });
 
 export async function warmCache(force = false) {
   if (!force && Date.now() - cache.get().at < CACHE_MS) return cache.get();
@@ -51,6 +54,8 @@ export const emptySection = (title: string, text: string, detail: string): CarSe
   rows: [{ title: text, detail }],
 });
 
+const notLoaded = (title: string) => emptySection(title, "Couldn't load this list", "Open it again to retry.");
+
 type OnPicked = () => void;
 
 const pickRoute = (label: string, route: CruiseRoute, onPicked: OnPicked) => () => {
@@ -70,9 +75,9 @@ const placeRow = (title: string, detail: string, { lat, lng }: LatLng, onPicked:
   },
 });
 
-function lobbyRow(lobby: Lobby, routes: CruiseRoute[], onPicked: OnPicked): CarRow {
+function lobbyRow(lobby: Lobby, routes: Cache["routes"], onPicked: OnPicked): CarRow {
   const drivers = counted(lobby.memberCount, "driver");
-  const route = routes.find(({ routeId }) => routeId === lobby.routeId);
+  const route = routes?.find(({ routeId }) => routeId === lobby.routeId);
   if (!lobby.routeName || !route) return { title: lobby.name, detail: `${drivers} · no route set` };
   const onPress = pickRoute(lobby.routeName, route, onPicked);
   return { title: lobby.routeName, detail: `${lobby.name} · ${drivers}`, onPress };
@@ -82,7 +87,7 @@ export async function routesList(onPicked: OnPicked): Promise<CarList> {
   carLog("routes opened");
   const { routes, lobbies } = await warmCache();
   const lobby = lobbies.find(({ id, joined }) => joined && id !== LIVE_LOBBY_ID);
-  const rows = routes.slice(0, 12).map((route) => ({
+  const rows = (routes ?? []).slice(0, 12).map((route) => ({
     title: route.name || "Untitled route",
     detail: routeDetail(route),
     onPress: pickRoute(route.name || "Route", route, onPicked),
@@ -93,11 +98,13 @@ export async function routesList(onPicked: OnPicked): Promise<CarList> {
       ...(lobby ? [{ title: "Your lobby", rows: [lobbyRow(lobby, routes, onPicked)] }] : []),
       rows.length
         ? { title: "Cruise routes", rows }
-        : emptySection(
-            "Cruise routes",
-            "No routes yet",
-            "Build a cruise route on your phone and it will show up here.",
-          ),
+        : routes
+          ? emptySection(
+              "Cruise routes",
+              "No routes yet",
+              "Build a cruise route on your phone and it will show up here.",
+            )
+          : notLoaded("Cruise routes"),
     ],
   };
 }
@@ -107,7 +114,9 @@ export async function meetsAndPlacesList(onPicked: OnPicked): Promise<CarList> {
     warmCache(),
     suggestions().catch(() => ({ saved: [], recent: [] })),
   ]);
-  const meetRows = meets.map((meet) => placeRow(meet.title, dotted(meet.venue, meet.city) || "Meet", meet, onPicked));
+  const meetRows = (meets ?? []).map((meet) =>
+    placeRow(meet.title, dotted(meet.venue, meet.city) || "Meet", meet, onPicked),
+  );
   const placeRows = [
     ...saved.map((place) => placeRow(place.label || place.name, "Saved", place, onPicked)),
     ...recent.map((place) => placeRow(place.label || place.name, "Recent", place, onPicked)),
@@ -116,22 +125,22 @@ export async function meetsAndPlacesList(onPicked: OnPicked): Promise<CarList> {
     { title: "Meets", rows: meetRows.slice(0, 8) },
     { title: "Places", rows: placeRows.slice(0, 12) },
   ].filter(({ rows }) => rows.length);
-  const nothing = emptySection(
-    "Nothing here yet",
-    "No meets or places",
-    "Save a place or RSVP to a meet on your phone.",
-  );
+  const nothing = meets
+    ? emptySection("Nothing here yet", "No meets or places", "Save a place or RSVP to a meet on your phone.")
+    : notLoaded("Meets");
   return { title: "Meets & places", sections: sections.length ? sections : [nothing] };
 }
 
+/** Null without a position. */
 async function nearbySpotsForCar() {
   const here = await currentCoords();
-  return here ? nearestFirst(mapSpotsFrom(await fetchMapSpots({ ...here, radiusKm: 50 })), here) : [];
+  return here && nearestFirst(mapSpotsFrom(await fetchMapSpots({ ...here, radiusKm: 50 })), here);
 }
 
 export async function spotsList(onPicked: OnPicked): Promise<CarList> {
-  const spots = await nearbySpotsForCar().catch(() => []);
+  const spots = await nearbySpotsForCar().catch(() => null);
   const title = "Photo spots near you";
+  if (!spots) return { title: "Photo spots", sections: [notLoaded(title)] };
   const rows = spots.slice(0, 8).map((spot) => placeRow(spot.name, spotDetail(spot), spot, onPicked));
   const none = emptySection(title, "None within 50 km", "Add a spot on your phone and it will show up here.");
   return { title: "Photo spots", sections: [rows.length ? { title, rows } : none] };

@@ -12,11 +12,14 @@ const TOP_PARTS = 3;
 
 async function find(q: string, tab: SearchTab, signal?: AbortSignal, cursor?: string): Promise<Found> {
   if (tab === "parts") return { groups: {}, parts: await searchParts(q, SEARCH_PAGE_SIZE, signal) };
+  const partsOnTop = tab === "top" ? searchParts(q, TOP_PARTS, signal) : Promise.resolve([]);
   const [{ groups }, parts] = await Promise.all([
     searchAll({ q, type: tab, cursor, signal }),
-    tab === "top" ? searchParts(q, TOP_PARTS, signal).catch(() => []) : [],
+    partsOnTop.catch(() => null),
   ]);
-  return { groups, parts };
+  // Without any other result, the missing parts may be all there is.
+  if (!parts && Object.values(groups).every(({ items }) => !items.length)) await partsOnTop;
+  return { groups, parts: parts ?? [] };
 }
 
 /** The results of a search, in pages. A new search, or leaving the screen, aborts running requests. */

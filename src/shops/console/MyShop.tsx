@@ -81,8 +81,8 @@ function Console({ booth, refreshBooth }: { booth: Booth; refreshBooth: () => Pr
           {booth.businessName || "Your shop"}
         </Display>
         <View style={styles.stats}>
-          <StatBox label="VIEWS" value={number(analytics.data?.views)} />
-          <StatBox label="INQUIRIES" value={inquiries.data?.length ?? 0} />
+          <StatBox label="VIEWS" value={analytics.data ? number(analytics.data.views) : "–"} />
+          <StatBox label="INQUIRIES" value={inquiries.data?.length ?? "–"} />
           <StatBox label="JOBS" value={number(booth.completedJobs)} />
           <StatBox label={`${number(booth.reviewCount)} REVIEWS`} value={rating ? `★ ${rating.toFixed(1)}` : "—"} />
         </View>

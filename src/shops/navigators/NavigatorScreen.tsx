@@ -36,7 +36,13 @@ export function NavigatorScreen() {
       ) : load.loading ? (
         <SkeletonCards />
       ) : (
-        <StateMessage kind="error" title="That didn't load" body="Couldn't fetch this navigator right now." />
+        <StateMessage
+          kind="error"
+          title="That didn't load"
+          body="Couldn't fetch this navigator right now."
+          cta="Try again"
+          onCta={load.reload}
+        />
       )}
     </Page>
   );

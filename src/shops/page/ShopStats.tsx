@@ -13,7 +13,8 @@ import { scoreInk } from "../takes/stanceColors";
 
 type Props = { shop: ServiceProvider; rep: ShopRep | undefined; onOpenTakes: () => void };
 
-export function ShopStats({ shop, rep = normalizeRep(null), onOpenTakes }: Props) {
+export function ShopStats({ shop, rep: loadedRep, onOpenTakes }: Props) {
+  const rep = loadedRep ?? normalizeRep(null);
   const rating = number(shop.rating);
   const reviews = number(shop.reviewCount);
   const replies = text(shop.responseTime);
@@ -29,14 +30,19 @@ export function ShopStats({ shop, rep = normalizeRep(null), onOpenTakes }: Props
         <StatBox value={number(shop.completedJobs)} label="JOBS DONE" />
         {established ? <StatBox value={established} label="SINCE" /> : null}
       </View>
-      <Tappable role="button" aria-label={formatRep(rep)} onPress={onOpenTakes} style={styles.row}>
+      <Tappable
+        role="button"
+        aria-label={loadedRep ? formatRep(rep) : "Takes"}
+        onPress={onOpenTakes}
+        style={styles.row}
+      >
         <StatBox
           value={members > 0 ? signed(score) : "—"}
           label="REP"
           valueColor={members > 0 ? scoreInk(score) : C.fgMuted}
         />
-        <StatBox value={members} label="MEMBERS" />
-        <StatBox value={takeCount} label="TAKES" />
+        <StatBox value={loadedRep ? members : "—"} label="MEMBERS" />
+        <StatBox value={loadedRep ? takeCount : "—"} label="TAKES" />
         {recent.members > 0 ? (
           <StatBox value={signed(recent.score)} label="90 DAYS" valueColor={scoreInk(recent.score)} />
         ) : null}
