@@ -39,7 +39,7 @@ test("members see what friends post for friends, and nobody else's private posts
 
 test.each([
   ["401", { kind: "server", status: 401, message: "Feed HTTP 401" }],
-  ["fail", { kind: "server", temporary: true }],
+  ["fail", { kind: "server", status: 500 }],
   ["drop", { kind: "offline" }],
 ])("a failed feed request (%s) throws the matching error", async (fault, error) => {
   serve().fault = fault;
