@@ -43,7 +43,8 @@ export function createThread(source: CommentStore) {
 
   async function post(text: string, signal: AbortSignal) {
     const made = await source.create(text, signal);
-    if (made) change((comments) => [...comments, made]);
+    // A reload may have brought the comment before a retry succeeds.
+    if (made) change((comments) => [...comments.filter(({ id }) => id !== made.id), made]);
     if (!made || !store.get().loaded) await load();
   }
 
