@@ -32,8 +32,11 @@ function loadMeet(id: string) {
 /** The RSVP button under a shared meet. When the meet needs more than a tap, the button opens the meet's page. */
 export function MeetGoingButton({ meetId }: { meetId: string }) {
   const { user } = useAuth();
-  const { data: meet, loading, update } = useLoad(() => loadMeet(meetId), [meetId]);
-  const { run, busy } = useAction();
+  const { data: meet, loading, update, refresh } = useLoad(() => loadMeet(meetId), [meetId]);
+  const { run, busy } = useAction(() => {
+    lookups.delete(meetId);
+    refresh();
+  });
   const inView = useInView();
   if (loading) return <Spinner color={C.fgSubtle} style={styles.spinner} />;
   if (!meet) return null;

@@ -31,7 +31,7 @@ async function upload(photo: PickedPhoto, kind: BoothImageType, action: AbortSig
 }
 
 export function PhotoButtons({ onUploaded }: { onUploaded: () => void }) {
-  const { run, busy, isBusy } = useAction();
+  const { run, busy, isBusy } = useAction(onUploaded);
   const toast = useToast();
   const { pickCut, editor } = useCutPhoto();
 

@@ -21,7 +21,7 @@ type Props = SheetProps & { booth: Booth; reviews: Loaded<BoothReview[]> };
 
 export function ReviewsSheet({ open, onClose, booth, reviews }: Props) {
   const [selected, setSelected] = useState<string | null>(null);
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(reviews.refresh);
   const toast = useToast();
   const shop = shopLabel(booth);
 

@@ -19,14 +19,14 @@ export function useConsole(booth: Booth, refreshBooth: () => Promise<void>) {
   const takes = useLoad(() => listTakes(id, { limit: 50 }), [id]);
   const [sheet, setSheet] = useState<SheetName | null>(null);
   const [pulled, setPulled] = useState(false);
-  // Details, hours and inquiry replies share one action, because they never run at the same time.
-  const saving = useAction();
   const toast = useToast();
 
   function loadAgain() {
     for (const load of [analytics, inquiries, reviews, takes]) void load.refresh();
     return refreshBooth();
   }
+  // Details, hours and inquiry replies share one action, because they never run at the same time.
+  const saving = useAction(loadAgain);
 
   async function refresh() {
     setPulled(true);
