@@ -74,7 +74,9 @@ function Options({ picker, options, load, onChoose, onAskForCar }: ListProps) {
           load?.loading ? (
             <Spinner padded />
           ) : load?.failed ? (
-            <NotLoaded what={`${picker}s`} onRetry={load.reload} />
+            <View style={styles.none}>
+              <NotLoaded what={`${picker}s`} onRetry={load.reload} />
+            </View>
           ) : (
             <Words kind="quiet" style={styles.none}>
               Nothing matches that search.
