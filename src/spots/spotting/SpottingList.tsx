@@ -31,7 +31,7 @@ function emptyTitle(view: SpottingView, make: string) {
 /** All members' spottings, with filters. It is the body of a `Page`. */
 export function SpottingList({ header, onSpot }: { header?: ReactNode; onSpot: () => void }) {
   const { signedIn } = useAuth();
-  const { load, view, setView, pickNear, make, setMake, showActions, reportSheet } = useSpottings();
+  const { load, pull, view, setView, pickNear, make, setMake, showActions, reportSheet } = useSpottings();
   const blocked = useBlockedIds();
 
   return (
@@ -39,6 +39,7 @@ export function SpottingList({ header, onSpot }: { header?: ReactNode; onSpot: (
       <List
         {...LIST_TAP_GUARD_PROPS}
         load={load}
+        pull={pull}
         data={load.data?.filter(({ spotter }) => !blocked.has(spotter?.id ?? ""))}
         gap={space.m}
         skeleton={Skeleton}
