@@ -29,13 +29,19 @@ test.each([
   expect(await screen.findByText(words)).toBeTruthy();
 });
 
-test("a link to a tab opens it in the existing tabs", async () => {
-  const tabs = { "(tabs)/_layout": () => <Tabs />, "(tabs)/index": Show, "(tabs)/market": Show };
-  const { getPathname, getRouterState } = renderRouter({ ...tabs, "+not-found": NotFoundScreen }, { initialUrl: "/" });
-  await act(async () => router.push("/marketplace" as Href));
-  expect(getPathname()).toBe("/market");
-  expect(getRouterState()?.routes[0]?.state?.routes).toHaveLength(1);
-});
+test.each(["/", "/marketplace"])(
+  "with the app started at %s, a link to a tab opens it in the only tabs",
+  async (path) => {
+    const tabs = { "(tabs)/_layout": () => <Tabs />, "(tabs)/index": Show, "(tabs)/market": Show };
+    const { getPathname, getRouterState } = renderRouter(
+      { ...tabs, "+not-found": NotFoundScreen },
+      { initialUrl: path },
+    );
+    await act(async () => path === "/" && router.push("/marketplace" as Href));
+    expect(getPathname()).toBe("/market");
+    expect(getRouterState()?.routes[0]?.state?.routes).toHaveLength(1);
+  },
+);
 
 test("a page that only the web site has can be opened there", async () => {
   renderRouter(routes, { initialUrl: "/about?x=1" });
