@@ -26,7 +26,19 @@ test.each([
   [[saturday, pass], { multiDay: { days: twoDays.days, pricingModel: "pass" } }, "Get a pass · from $30.00"],
   [[{ ...saturday, ...GONE }, pass], {}, "Get a pass · from $30.00"],
   [[{ ...saturday, ...GONE }], {}, "Sold out for May 3, 2031"],
-  [[{ ...pass, audience: "spectator" }], {}, "Tickets not on sale for this day"],
+  [
+    [
+      { ...pass, audience: "driver" },
+      { ...saturday, audience: "spectator" },
+    ],
+    {},
+    "Get a ticket · from $20.00",
+  ],
+  [
+    [{ ...pass, audience: "spectator" }],
+    { userAccess: { dayIds: ["sun"], audience: "driver" } },
+    "Tickets not on sale for this day",
+  ],
 ])("Saturday's button with the tiers %j and %j is labelled %s", (tiers, more, label) => {
   expect(ticketButton(saleOf(twoDays, infoOf(tiers, more)), daysOf(twoDays)[0]).label).toBe(label);
 });
@@ -48,13 +60,12 @@ test("when the selected tier sells out, the others can still be selected", () =>
   expect(saleOf(oneDay, infoOf([{ id: "a", ...GONE }])).soldOut).toBe(true);
 });
 
-test("the badge shows the event's lowest price until a tier is selected", () => {
+test("the badge shows the event's lowest price, whatever is selected", () => {
   const info = infoOf([
     { ...pass, audience: "driver" },
     { id: "look", scope: "pass", price: 10, audience: "spectator" },
   ]);
-  expect(saleOf(twoDays, info).priceBadge).toBe("From $10.00");
-  expect(saleOf(twoDays, info, { tierId: "pass" }).priceBadge).toBe("From $30.00");
+  for (const chosen of [{}, { tierId: "pass" }]) expect(saleOf(twoDays, info, chosen).priceBadge).toBe("From $10.00");
 });
 
 test("the quantity stays between the tier's minimum and the remaining tickets", () => {

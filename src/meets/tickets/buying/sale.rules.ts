@@ -62,7 +62,8 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
   const pastDayIds = days.flatMap(({ id, date }) => (date < meetToday(meet) ? id : []));
   const holdsAccess = !!access && (access.pass || access.dayIds.length > 0);
   const tiers = (info?.tiers ?? []).filter(({ dayId }) => !dayId || !pastDayIds.includes(dayId));
-  const audience = multiDay ? (access?.audience ?? chosen.audience ?? settings.offeredAudiences[0] ?? null) : null;
+  const chosenAudience = access?.audience ?? chosen.audience;
+  const audience = multiDay ? (chosenAudience ?? settings.offeredAudiences[0] ?? null) : null;
   const audienceTiers = tiersForAudience(tiers, audience);
   const tier = audienceTiers.length === 1 ? audienceTiers[0] : audienceTiers.find(({ id }) => id === chosen.tierId);
   const sellsTickets = !!info?.ticketingEnabled && !chosen.payoutsNotReady;
@@ -72,6 +73,7 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
   // the member has selected the tier.
   const pricedTier = tiers.length === 1 || tier?.id === chosen.tierId ? tier : undefined;
   const price = ticketMoney(pricedTier?.price ?? info?.ticketPrice);
+  const lowestPrice = ticketMoney(tiers.length === 1 ? tiers[0]?.price : info?.ticketPrice);
 
   return {
     ...settings,
@@ -83,12 +85,14 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
     pastDayIds,
     tiers,
     audience,
+    /** Null until the member has chosen between several: the page's prices then count the tickets of all of them. */
+    pricedAudience: chosenAudience || settings.offeredAudiences.length < 2 ? audience : null,
     audienceTiers,
     tier,
     ticketsLeft: tier ? tierRemaining(tier) : remaining,
     soldOut: eventIsFull || (tiers.length > 0 && !tiers.some(tierOnSale)),
     price,
-    priceBadge: sellsTickets ? `${tiers.length > 1 ? "From " : ""}${price}` : null,
+    priceBadge: sellsTickets ? `${tiers.length > 1 ? "From " : ""}${lowestPrice}` : null,
     access,
     holdsAccess,
     /** Whether the member has tickets for all remaining days. */
@@ -98,8 +102,8 @@ export function saleOf(meet: MeetFields, info: TicketInfo | undefined, chosen: S
 
 export type Sale = ReturnType<typeof saleOf>;
 
-export const offerFor = ({ tiers, audience, pricingModel, pastDayIds }: Sale, day: EventDay): DayOffer =>
-  pastDayIds.includes(day.id) ? { kind: "none" } : dayOffer(tiers, day.id, audience, pricingModel);
+export const offerFor = (sale: Sale, day: EventDay, audience = sale.pricedAudience): DayOffer =>
+  sale.pastDayIds.includes(day.id) ? { kind: "none" } : dayOffer(sale.tiers, day.id, audience, sale.pricingModel);
 
 /** The text below a day's chip. */
 export function dayStatus(sale: Sale, day: EventDay) {

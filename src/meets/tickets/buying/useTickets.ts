@@ -99,7 +99,9 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, refre
   function press() {
     if (sale.pending) return void ticketInfo.reload();
     if (sale.holdsAllDays) return router.push("/tickets");
-    const offered = day && offerFor(sale, day).tier;
+    // Tickets of the preselected audience come first. If none are left, the button's price is that of the other one.
+    const offered = day && (offerFor(sale, day, sale.audience).tier ?? offerFor(sale, day).tier);
+    if (offered?.audience && offered.audience !== sale.audience) choose({ audience: offered.audience });
     if (offered) chooseTier(offered.id);
     if (day || sale.tiers.length > 1 || draft.bounds.min > 1) setSheetOpen(true);
     else void buy();
