@@ -4,7 +4,7 @@ import { StyleSheet } from "react-native";
 import { carName } from "@/garage/carName.rules";
 import { GarageFailure } from "@/garage/GarageFailure";
 import { EligibleCarPicker } from "@/garage/restrictions/EligibleCarPicker";
-import { isRestricted, toRestriction } from "@/garage/restrictions/restrictions.rules";
+import { checkCar, isRestricted, toRestriction } from "@/garage/restrictions/restrictions.rules";
 import { useAuth } from "@/identity/useAuth";
 import { getMyVehicles, vehicleImage } from "@/services/garage/vehicles";
 import { ChoiceCard } from "@/ui/kit/ChoiceCard";
@@ -17,12 +17,13 @@ import { Words } from "@/ui/kit/Words";
 import { useLoad } from "@/ui/load/useLoad";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { C } from "@/ui/theme";
+import { bringableCars } from "../going/meetCars.rules";
 import type { Meet } from "../meet.rules";
 import { isCarRequired } from "./apply.rules";
 
 type Props = { meet: Meet; value: string | null | undefined; onChange: (carId: string | null) => void };
 
-/** The car that a driver applies with. If there is only one in the garage, it is preselected. */
+/** The car that a driver applies with. A garage's only car is preselected if the meet allows it. */
 export function ApplyCar({ meet, value, onChange }: Props) {
   const { signedIn } = useAuth();
   const {
@@ -33,7 +34,8 @@ export function ApplyCar({ meet, value, onChange }: Props) {
     reload,
   } = useLoad(async () => (signedIn ? getMyVehicles() : []), [signedIn]);
   useOnReturn(refresh);
-  const onlyCarId = cars.length === 1 ? cars[0]?.id : undefined;
+  const onlyCar = cars.length === 1 ? bringableCars(cars)[0] : undefined;
+  const onlyCarId = checkCar(meet.vehicleRestriction, onlyCar).ok ? onlyCar?.id : undefined;
   const choose = useEffectEvent(onChange);
   useEffect(() => {
     if (onlyCarId) choose(onlyCarId);
