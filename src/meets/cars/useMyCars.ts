@@ -32,7 +32,7 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
   const toast = useToast();
   const inView = useInView();
   const { run, busy } = useAction(edits.refresh);
-  const [sheet, setSheet] = useState({ open: false, afterJoin: false });
+  const [sheet, setSheet] = useState({ open: false, afterJoin: false, always: false });
   const [ticks, setTicks] = useState({ ids: [] as string[], capped: false });
   const [garage, setGarage] = useState<Garage | null>(null);
   const [garageFailed, setGarageFailed] = useState(false);
@@ -60,20 +60,20 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
 
   /**
    * Offers the car sheet to a member who has just joined. `then` runs once the sheet has closed, or at once when it
-   * doesn't open.
+   * doesn't open. After a car was saved, it runs only with `always`.
    */
-  async function offer(then: () => unknown) {
+  async function offer(then: () => unknown, always = false) {
     if (!mayBring || !(await loadBringable())?.length) return then();
     await afterIosModalLeaves();
     if (!inView.current) return then();
     after(then);
     setTicks({ ids: [], capped: false });
-    setSheet({ open: true, afterJoin: true });
+    setSheet({ open: true, afterJoin: true, always });
   }
 
   function change() {
     setTicks({ ids: listed.map(({ id }) => id), capped: false });
-    setSheet({ open: true, afterJoin: false });
+    setSheet({ open: true, afterJoin: false, always: false });
     if (!garage?.length) setGarage(null);
     void loadBringable();
   }
@@ -84,8 +84,8 @@ export function useMyCars(meet: Meet, edits: MeetEdits) {
       failure: carErrorMessage(null),
       onDone({ vehicleCount }) {
         close();
-        // Drops the callback that was waiting for the sheet to close, since its toast would cover this one.
-        after(() => {});
+        // A saved car implies that the member is going, so that toast would repeat this one.
+        if (!sheet.always) after(() => {});
         toast(savedCarsMessage(vehicleCount));
         notice("success");
         edits.refresh();

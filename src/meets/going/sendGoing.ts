@@ -44,5 +44,10 @@ export async function sendDayPick(request: GoingRequest, { add, remove }: DayPic
           () => answered,
           () => "failed" as const,
         );
-  return { ...dayPickOutcome(additions, removal, remove), addedAny: additions.added.length > 0 };
+  return {
+    ...dayPickOutcome(additions, removal, remove),
+    addedAny: additions.added.length > 0,
+    /** Whether the member got everything that they selected. */
+    gotAll: removal !== "failed" && additions.full.length === 0 && additions.waitlisted.length === 0,
+  };
 }

@@ -110,11 +110,11 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
   const changeNights = (request: GoingRequest, pick: DayPick) =>
     run((signal) => sendDayPick(request, pick, signal), {
       ...onFailure(request.meet),
-      onDone({ isAttending, words, addedAny }) {
+      onDone({ isAttending, words, addedAny, gotAll }) {
         edits.patch(() => ({ isAttending }));
         notice("success");
         edits.refresh();
-        if (addedAny && !request.meet.isAttending && !request.carId) offerCars(() => toast(words));
+        if (addedAny && !request.meet.isAttending && !request.carId) offerCars(() => toast(words), !gotAll);
         else toast(words);
       },
     });
