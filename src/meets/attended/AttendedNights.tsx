@@ -54,9 +54,10 @@ function PhotoButton({
       tone="orange"
       icon="camera-outline"
       disabled={isFull}
-      onPress={() =>
-        router.push({ pathname: "/recap-new", params: { ...params, have: String(own?.photos.length ?? 0) } })
-      }
+      onPress={() => {
+        const posted = own && { recapId: own.id, have: String(own.photos.length) };
+        router.push({ pathname: "/recap-new", params: { ...params, ...posted } });
+      }}
     />
   );
 }

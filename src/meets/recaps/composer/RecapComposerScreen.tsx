@@ -31,23 +31,24 @@ export function RecapComposerScreen() {
   const recapId = readId(params.recapId);
   const night = text(params.night);
   const meetTitle = text(params.meetTitle);
-  useMembersOnly();
-  if (recapId) return <EditRecap key={recapId} {...{ recapId, meetId, night, meetTitle }} />;
   const have = readHave(params.have);
-  return <RecapForm title={have ? "Add To Your Post" : "Create Post"} {...{ meetId, night, have, meetTitle }} />;
+  const title = have ? "Add To Your Post" : recapId ? "Edit Post" : "Create Post";
+  useMembersOnly();
+  const form = { title, meetId, night, have, meetTitle };
+  return recapId ? <PostedRecap key={recapId} recapId={recapId} {...form} /> : <RecapForm {...form} />;
 }
 
 type FormProps = DraftSubject & { title: string; meetTitle: string };
 
 /**
- * Loads the recap from the service: saving sends the whole list of photos, so an old cached copy could delete newer
+ * Loads the recap from the service: editing sends the whole list of photos, so an old cached copy could delete newer
  * ones.
  */
-function EditRecap({ recapId, ...form }: Omit<FormProps, "title" | "have"> & { recapId: string }) {
+function PostedRecap({ recapId, ...form }: FormProps & { recapId: string }) {
   const { data: recap, loading } = useLoad(() => loadRecap(recapId), [recapId]);
-  if (recap?.isMine === true) return <RecapForm {...form} title="Edit Post" have={0} edited={recap} />;
+  if (recap?.isMine === true) return <RecapForm {...form} have={form.have && recap.photos.length} posted={recap} />;
   return (
-    <Page title="Edit Post">
+    <Page title={form.title}>
       {loading ? (
         <PageSpinner />
       ) : (
@@ -60,7 +61,7 @@ function EditRecap({ recapId, ...form }: Omit<FormProps, "title" | "have"> & { r
 }
 
 function RecapForm({ title, meetTitle, ...subject }: FormProps) {
-  const { meetId, night, have, edited } = subject;
+  const { meetId, night, have, posted } = subject;
   const draft = useRecapDraft(subject);
   const { busy, caption } = draft;
   // The key is kept after closing, so that the panel stays visible during the close animation.
@@ -72,7 +73,7 @@ function RecapForm({ title, meetTitle, ...subject }: FormProps) {
     <Page title={title} scroll>
       <View style={styles.heading}>
         <Display size={22} role="heading">
-          {meetTitle || text(edited?.meet.title) || "Meet"}
+          {meetTitle || text(posted?.meet.title) || "Meet"}
         </Display>
         <Words kind="quiet">{`${recapNightLabel(night)}${have ? ` · you have ${have} already` : ""}`}</Words>
       </View>
@@ -103,7 +104,11 @@ function RecapForm({ title, meetTitle, ...subject }: FormProps) {
           <Words kind="quiet">{draft.progress}</Words>
         </View>
       ) : (
-        <PrimaryButton label={edited ? "Save" : "Post photos"} disabled={!draft.photos.length} onPress={draft.submit} />
+        <PrimaryButton
+          label={posted && !have ? "Save" : "Post photos"}
+          disabled={!draft.photos.length}
+          onPress={draft.submit}
+        />
       )}
       <QuietButton label="Cancel" disabled={busy} onPress={draft.leave} />
 

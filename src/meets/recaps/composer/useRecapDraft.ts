@@ -13,11 +13,14 @@ import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import { type MeetRecapItem, RECAP_MAX_PHOTOS } from "../recaps.rules";
-import { type RecapPhotoInput, tagInputOf } from "../tags.rules";
+import { type RecapPhotoInput, recapPhotos, tagInputOf } from "../tags.rules";
 import { type DraftTag, draftFromRecap, draftProblem, postedWords, type RecapDraftPhoto } from "./draft.rules";
 
-/** With `edited`, the draft replaces that recap. Otherwise it adds to the `have` existing photos of the night. */
-export type DraftSubject = { meetId: string; night: string; have: number; edited?: MeetRecapItem };
+/**
+ * `posted` is the member's recap of that night. The draft adds to its `have` photos. If `have` is 0, the draft replaces
+ * the recap.
+ */
+export type DraftSubject = { meetId: string; night: string; have: number; posted?: MeetRecapItem };
 
 let picked = 0;
 const newRow = (asset: { uri: string }): RecapDraftPhoto => ({
@@ -28,9 +31,10 @@ const newRow = (asset: { uri: string }): RecapDraftPhoto => ({
   tags: [],
 });
 
-export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
+export function useRecapDraft({ meetId, night, have, posted }: DraftSubject) {
+  const edited = have ? undefined : posted;
   const [photos, setPhotos] = useState(edited ? draftFromRecap(edited) : []);
-  const [caption, setCaption] = useState(text(edited?.caption));
+  const [caption, setCaption] = useState(text(posted?.caption));
   const [chosenVisibility, setVisibility] = useState<PostVisibility>();
   const [progress, setProgress] = useState("");
   const [error, setError] = useState("");
@@ -39,7 +43,8 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
   const goOn = useGoOn();
   const { signedIn } = useAuth();
 
-  const savedVisibility = normalizeVisibility(edited?.visibility);
+  const savedVisibility = normalizeVisibility(posted?.visibility);
+  const hasNewCaption = caption.trim() !== text(posted?.caption).trim();
   const room = RECAP_MAX_PHOTOS - have - photos.length;
   const change = (key: string, fields: Partial<RecapDraftPhoto>) =>
     setPhotos((rows) => rows.map((row) => (row.key === key ? { ...row, ...fields } : row)));
@@ -73,7 +78,7 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
       const recap = await editMeetRecap(meetId, edited.id, { caption, photos: inputs, visibility }, signal);
       return { recap, words: "Photos updated" };
     }
-    const body = { night, caption: caption.trim() ? caption : null, photos: inputs, visibility: chosenVisibility };
+    const body = { night, caption: hasNewCaption ? caption : null, photos: inputs, visibility: chosenVisibility };
     const result = await addRecapPhotos(meetId, body, signal);
     return { recap: result.recap, words: postedWords(result) };
   }
@@ -102,9 +107,10 @@ export function useRecapDraft({ meetId, night, have, edited }: DraftSubject) {
     });
   }
 
+  // Uploaded photos belong to a post only once it was saved.
+  const savedUrls = edited ? recapPhotos(edited).map(({ url }) => url) : [];
+  const isUnsaved = hasNewCaption || photos.some(({ url }) => url === null || !savedUrls.includes(url));
   // An upload that is running continues after the screen has closed.
-  const hasWords = edited ? caption !== text(edited.caption) : caption.trim() !== "";
-  const isUnsaved = photos.some(({ asset }) => asset) || hasWords;
   const asks = isUnsaved && signedIn && !busy;
   const noteSaved = useDiscardQuestion(asks, "Discard these photos?", "Nothing has been posted yet.");
 
