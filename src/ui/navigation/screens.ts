@@ -13,6 +13,9 @@ const stack = () => store.navigationRef?.current?.getRootState()?.routes[0]?.sta
 
 export const openScreens = () => stack()?.routes.length ?? 0;
 
+/** False after a link has started the app, until the tabs are opened. */
+export const hasTabs = () => stack()?.routes[0]?.name === "(tabs)";
+
 export const tabsInFront = () => stack()?.routes.at(-1)?.name === "(tabs)";
 
 /**

@@ -6,8 +6,10 @@ import { getCancelRefundPlan, runCancelRefundUntilSettled } from "@/services/tic
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useAction } from "@/ui/load/useAction";
 import { openTab } from "@/ui/navigation/navigate";
+import { hasTabs, openScreens } from "@/ui/navigation/screens";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useInView } from "@/ui/navigation/useInView";
+import { meetHasEnded } from "@/ui/time/meetTime.rules";
 import { useToast } from "@/ui/toast/useToast";
 import {
   type CancelRefundPlan,
@@ -114,7 +116,7 @@ export function useControls(meet: Meet, reload: () => unknown) {
   async function remove() {
     // A deleted meet's buyers can no longer be refunded, so that has to happen first. Buyers of a meet that took place
     // aren't owed a refund.
-    const isOwed = isCancelledMeet(meet) || meet.isPast !== true;
+    const isOwed = isCancelledMeet(meet) || !meetHasEnded(meet);
     if (isOwed && offersRefund(await refunds.loadPlan()))
       return toast("Cancel this meet and refund its tickets first.", "error");
     const body = "It disappears for everyone, including people who already RSVP’d. This cannot be undone.";
@@ -122,9 +124,10 @@ export function useControls(meet: Meet, reload: () => unknown) {
     await deleteMeet(id);
     toast("Meet deleted");
     goOn(() => {
-      // Also closes the meet's page.
-      if (router.canDismiss()) router.dismiss(2);
-      else openTab("/meets");
+      // Also closes the meet's page. If a link started the app there, no other screen is left.
+      if (hasTabs() || openScreens() > 2) return router.dismiss(2);
+      if (router.canDismiss()) router.dismissAll();
+      openTab("/meets");
     });
   }
 
