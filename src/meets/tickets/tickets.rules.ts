@@ -1,4 +1,5 @@
 import type { VehicleRestriction } from "@/garage/restrictions/restrictions.rules";
+import { FORMER_MEMBER_NAME } from "@/identity/standing.rules";
 import { asText, isRecord, list, numeric, oneOf, type Raw, record, records, text, texts } from "@/lib/read";
 import type { Audience } from "../dates/multiDay.rules";
 import { readQuestions } from "../meet.rules";
@@ -166,7 +167,8 @@ const readEventTicket = (raw: Raw) => ({
   redeemedAt: textOrAbsent(raw.redeemedAt),
   tierName: textOrAbsent(raw.tierName),
   ticketType: textOrAbsent(raw.ticketType),
-  holderName: asText(raw.userName) || asText(raw.userUsername) || asText(raw.userId) || "Ticket holder",
+  holderName:
+    asText(raw.userName) || asText(raw.userUsername) || (asText(raw.userId) ? FORMER_MEMBER_NAME : "Ticket holder"),
   holderUsername: textOrAbsent(raw.userUsername),
   holderAvatar: textOrAbsent(raw.userAvatar),
   holderEmail: textOrAbsent(raw.userEmail),

@@ -1,5 +1,5 @@
 import { isPast, parseTicket } from "./held/heldTickets.rules";
-import { readTicketInfo } from "./tickets.rules";
+import { readEventTicketList, readTicketInfo } from "./tickets.rules";
 
 const held = (...entries: object[]) =>
   entries.flatMap((entry, index) => parseTicket({ id: `t${index}`, ...entry }) ?? []);
@@ -12,4 +12,9 @@ test("a pass counts as upcoming until the event's last day has ended in its time
   const pastAt = (instant: string) => tickets.map((ticket) => isPast(ticket, events, Date.parse(instant)));
   expect(pastAt("2030-06-03T03:59:00Z")).toEqual([false, false, true]);
   expect(pastAt("2030-06-03T04:01:00Z")).toEqual([false, true, true]);
+});
+
+test("the host's list names a holder who deleted their account", () => {
+  const { tickets } = readEventTicketList({ tickets: [{ ticketId: "t", userId: "0f3a", userName: null }] });
+  expect(tickets[0]?.holderName).toBe("Former member");
 });
