@@ -7,20 +7,29 @@ import { PageMoves } from "./Page";
 const SLIDE_MS = 1000;
 
 /**
+ * Tells whether a view has come within half a screen of the visible part of its `Page`, which needs `scroll`. Pass `ref`
+ * and `onLayout` to that view.
+ */
+export function useIsNear() {
+  const ref = useRef<View>(null);
+  const { height } = useWindowDimensions();
+  const [isNear, setNear] = useState(false);
+  const moves = use(PageMoves);
+
+  const onLayout = () => ref.current?.measureInWindow((_x, y, width) => width && setNear(y < 1.5 * height));
+  const onMove = useEffectEvent(onLayout);
+  useEffect(() => (isNear ? undefined : moves.on(() => onMove())), [isNear, moves]);
+  return { ref, onLayout, isNear };
+}
+
+/**
  * Fills its parent with something expensive, such as a native map. The children are mounted once they are within half a
  * screen of the view, and unmounted while another screen covers the page. Use it inside a `Page` with `scroll`.
  */
 export function WhileNear({ children }: { children: ReactNode }) {
-  const place = useRef<View>(null);
-  const { height } = useWindowDimensions();
-  const [isNear, setNear] = useState(false);
+  const { isNear, ...place } = useIsNear();
   const [isCovered, setCovered] = useState(false);
   const inFocus = useIsFocused();
-  const moves = use(PageMoves);
-
-  const look = () => place.current?.measureInWindow((_x, y, width) => width && setNear(y < 1.5 * height));
-  const onMove = useEffectEvent(look);
-  useEffect(() => (isNear ? undefined : moves.on(() => onMove())), [isNear, moves]);
 
   useEffect(() => {
     const timer = setTimeout(() => setCovered(!inFocus), inFocus ? 0 : SLIDE_MS);
@@ -28,7 +37,7 @@ export function WhileNear({ children }: { children: ReactNode }) {
   }, [inFocus]);
 
   return (
-    <View ref={place} onLayout={look} style={StyleSheet.absoluteFill}>
+    <View {...place} style={StyleSheet.absoluteFill}>
       {isNear && !isCovered ? children : null}
     </View>
   );

@@ -16,8 +16,8 @@ import { Wrap } from "@/ui/kit/Wrap";
 import { useAction } from "@/ui/load/useAction";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { PhotoTiles } from "@/ui/photos/PhotoTiles";
+import { PhotoGrid } from "@/ui/pictures/PhotoGrid";
 import { ProgressiveImage } from "@/ui/pictures/ProgressiveImage";
-import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { C } from "@/ui/theme";
@@ -34,8 +34,10 @@ export function SpotPhotos({ spot, onOpen, onChange }: Props) {
   return (
     <>
       {spot.photos.length ? (
-        <Wrap gap={space.xs}>
-          {spot.photos.map((photo, index) => (
+        <PhotoGrid
+          photos={spot.photos}
+          gap={space.xs}
+          renderTile={(photo, index, isNear) => (
             <Tappable
               key={photo.id}
               role="button"
@@ -43,15 +45,15 @@ export function SpotPhotos({ spot, onOpen, onChange }: Props) {
               onPress={() => onOpen(index)}
               style={[styles.tile, { width: size, height: size }]}
             >
-              <ProgressiveImage uri={optimized(photo.url, 640) || photo.url} style={StyleSheet.absoluteFill} />
+              <ProgressiveImage uri={isNear ? photo.url : null} variant="thumb" style={StyleSheet.absoluteFill} />
               {creditLine(photo) ? (
                 <Words numberOfLines={1} style={styles.credit}>
                   {creditLine(photo)}
                 </Words>
               ) : null}
             </Tappable>
-          ))}
-        </Wrap>
+          )}
+        />
       ) : (
         <Words kind="quiet">Nobody has shot here yet. Be the first.</Words>
       )}
