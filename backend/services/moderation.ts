@@ -10,6 +10,7 @@ import { membersOnly, sessionsOf } from "../tokens";
 import type { Report, World } from "../world/world";
 import { reportedMessage, takeDownMessage } from "./chat/reports";
 import { removeFromGarage } from "./garage/removal";
+import { takeDownMeet } from "./meets/hosting/hosting";
 import { alertStaff } from "./notifications/staffAlerts";
 import { hasStaffGroup } from "./staff";
 import { accountOf, findMember, goneAs, withProfile } from "./users/people";
@@ -85,6 +86,8 @@ function takeDown(world: World, { contentType, contentId }: Report) {
   if (takeDownMessage(world, contentType, contentId)) return;
   const found = find(world, contentType, contentId);
   if (!found || PAGES.includes(contentType)) return;
+  const meet = contentType === "meet" && world.meets.find((one) => one === found.thing);
+  if (meet) return takeDownMeet(world, meet);
   const car = contentType === "vehicle" && world.cars.find((one) => one === found.thing);
   if (!car) return void found.all.splice(found.all.indexOf(found.thing), 1);
   // The car's build stays, and shows what the car has where the build has nothing of its own.

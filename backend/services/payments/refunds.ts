@@ -84,6 +84,24 @@ const openLines = (world: World, meet: Meet) =>
       }),
     );
 
+function startJob(world: World, meet: Meet) {
+  const job = jobOf(world, meet.id) ?? { id: meet.id, orders: openLines(world, meet), workedAt: Date.now() };
+  if (!world.refundJobs.includes(job)) world.refundJobs.push(job);
+  return job;
+}
+
+function retryFailed(job: RefundJob) {
+  for (const line of linesIn(job, "failed")) line.state = "pending";
+}
+
+/** Refunds all orders at once, for a meet that is about to be deleted. Refused refunds are tried once more. */
+export function refundEveryone(world: World, meet: Meet) {
+  const job = startJob(world, meet);
+  work(world, job, job.orders.length);
+  retryFailed(job);
+  work(world, job, job.orders.length);
+}
+
 function showJob(world: World, job: RefundJob) {
   const refunded = linesIn(job, "refunded");
   const failed = linesIn(job, "failed");
@@ -138,11 +156,10 @@ export const refunds = (world: World) =>
     })
     .post("/events/:id/cancel-refund", membersOnly(world), withMeet(world), hostOnly, async (c) => {
       const { meet } = c.var;
-      const { retryFailed } = await readJson(c);
+      const body = await readJson(c);
       if (meet.status !== "cancelled") return refuse(c, 409, "NOT_CANCELLED", "Cancel the meet first.");
-      const job = jobOf(world, meet.id) ?? { id: meet.id, orders: openLines(world, meet), workedAt: Date.now() };
-      if (!world.refundJobs.includes(job)) world.refundJobs.push(job);
-      if (retryFailed === true) for (const line of linesIn(job, "failed")) line.state = "pending";
+      const job = startJob(world, meet);
+      if (body.retryFailed === true) retryFailed(job);
       work(world, job, ORDERS_PER_CALL);
       return c.json({ success: true, busy: false, ...showJob(world, job) });
     });

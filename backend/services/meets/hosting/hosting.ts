@@ -6,7 +6,7 @@ import { readJson, refuse } from "../../../answers";
 import { membersOnly } from "../../../tokens";
 import type { Attendance, Meet, World } from "../../../world/world";
 import { notify } from "../../notifications/notify";
-import { refundLeftExtras } from "../../payments/refunds";
+import { refundEveryone, refundLeftExtras } from "../../payments/refunds";
 import { soldTickets } from "../../payments/tickets";
 import { type Actions, type MeetRequest, reply } from "../action";
 import { type Refusal, refusal, refuseWith } from "../admission";
@@ -98,6 +98,13 @@ function cancel(world: World, meet: Meet) {
   meet.status = "cancelled";
   tell(world, meet, "meet_cancelled", "Meet cancelled");
   refundLeftExtras(world, meet);
+}
+
+/** For staff. Guests of a meet that hasn't taken place are told, and get their money back. */
+export function takeDownMeet(world: World, meet: Meet) {
+  if (!hasEnded(meet)) cancel(world, meet);
+  if (meet.status === "cancelled") refundEveryone(world, meet);
+  meet.deletedAt = Date.now();
 }
 
 export const hosting = (world: World) =>
