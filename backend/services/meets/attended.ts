@@ -40,14 +40,15 @@ function visitsOf(world: World, memberId: string) {
  * A member's attendance record. A missing check-in counts as a no-show only where most other guests were checked in.
  */
 export function reputationOf(world: World, memberId: string) {
-  const places = visitsOf(world, memberId).flatMap(({ meet, places }) => places.map((place) => ({ meet, place })));
+  const visits = visitsOf(world, memberId);
+  const places = visits.flatMap(({ meet, places }) => places.map((place) => ({ meet, place })));
   const missed = places.filter(({ meet, place }) => {
     const all = goingOn(meet, place.night);
     return !place.checkIn && all.filter(({ checkIn }) => checkIn).length > all.length / 2;
   });
   return {
-    attended: places.length,
-    verified: places.filter(({ place }) => place.checkIn).length,
+    attended: visits.length,
+    verified: visits.filter(({ verifiedDates }) => verifiedDates.length > 0).length,
     noShows: missed.length,
   };
 }

@@ -105,12 +105,11 @@ export const lists = (world: World) =>
 
       const timezone = (near && townNear(near)?.timezone) ?? DEFAULT_MEET_TIMEZONE;
       const { friday, saturday, sunday } = weekendDays(timezone);
-      const days = [friday, saturday, sunday].map((date) => ({
-        date,
-        label: shortDay(date),
-        weekday: weekdayOf(date),
-        meets: rowsOn(date),
-      }));
+      const today = meetToday({ timezone });
+      const days = [friday, saturday, sunday]
+        .map((date) => ({ date, label: shortDay(date), weekday: weekdayOf(date), meets: rowsOn(date) }))
+        // A meet that began yesterday may go on past midnight.
+        .filter(({ date, meets }) => date >= today || meets.length > 0);
       const label = `${monthAndDay(friday, false)} – ${monthAndDay(sunday, false)}`;
       const total = new Set(days.flatMap(({ meets }) => meets.map(({ id }) => id))).size;
       return reply(c, { weekend: { friday, sunday, label, timezone }, near, total, days });

@@ -5,6 +5,7 @@ import { meetId } from "../../world/meets/plan";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
 import type { Meet } from "../../world/world";
+import { reputationOf } from "./attended";
 import { hasEnded, runningSlot, upcomingSlots } from "./schedule";
 
 const WEDNESDAY_NOON = Date.parse("2026-10-28T16:00:00Z");
@@ -242,6 +243,21 @@ test("late on Sunday in Vancouver, the weekend there is still the current one", 
   jest.setSystemTime(new Date("2026-11-02T06:30:00Z"));
   const { weekend } = await call(null, "GET", "/this-weekend?lat=49.3&lng=-123.1");
   expect(weekend).toMatchObject({ sunday: "2026-11-01", timezone: "America/Vancouver" });
+});
+
+test("on Saturday, Friday is no longer part of the weekend", async () => {
+  const { call } = setUp("Friday Late Lot");
+  jest.setSystemTime(new Date("2026-10-31T16:00:00Z"));
+  const { days } = await call(null, "GET", "/this-weekend?lat=43.65&lng=-79.38");
+  expect(days.map(({ date }: { date: string }) => date)).toEqual(["2026-10-31", "2026-11-01"]);
+});
+
+test("the guest list counts a weekly meet once, however many nights a member came", async () => {
+  const { world, meet, call } = setUp("Friday Late Lot");
+  for (const night of ["2026-09-04", "2026-09-11"])
+    meet.going.push({ memberId: memberId("marit"), carIds: [], night, createdAt: 0 });
+  const { count } = await call("marit", "GET", "/attended/count");
+  expect(reputationOf(world, memberId("marit")).attended).toBe(count);
 });
 
 test("a photo taken after midnight is matched to the weekly meet of that night", async () => {
