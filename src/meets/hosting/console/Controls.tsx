@@ -11,7 +11,7 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { layout } from "../layout";
 import { failureLines, refundAction, refundProgressLine, refundsOutstanding } from "./cancelRefund.rules";
-import { type Refunds, useControls } from "./useControls";
+import type { Controls, Refunds } from "./useControls";
 
 function pauseLine({ currentlyPaused, pausedReason, seasonStartDate }: Meet) {
   if (!currentlyPaused) return "Takes it off the board without deleting anything";
@@ -20,8 +20,8 @@ function pauseLine({ currentlyPaused, pausedReason, seasonStartDate }: Meet) {
     : "Hidden from the public list right now";
 }
 
-export function Controls({ meet, onChanged }: { meet: Meet; onChanged: () => unknown }) {
-  const { refunds, togglePause, confirmCancel, confirmDelete } = useControls(meet, onChanged);
+export function ControlRows({ meet, controls }: { meet: Meet; controls: Controls }) {
+  const { refunds, togglePause, cancelling, deleting, confirmCancel, confirmDelete } = controls;
   return (
     <View>
       <Row
@@ -51,6 +51,8 @@ export function Controls({ meet, onChanged }: { meet: Meet; onChanged: () => unk
           icon="close-circle-outline"
           title="Cancel this meet"
           sub="Keeps the page marked Cancelled and tells everyone going"
+          trailing={cancelling ? <Spinner /> : null}
+          disabled={cancelling || deleting}
           onPress={confirmCancel}
         />
       )}
@@ -59,6 +61,8 @@ export function Controls({ meet, onChanged }: { meet: Meet; onChanged: () => unk
         tone={C.red}
         title="Delete this meet"
         sub="Gone for everyone, including people who RSVP’d"
+        trailing={deleting ? <Spinner /> : null}
+        disabled={cancelling || deleting}
         onPress={confirmDelete}
       />
     </View>

@@ -83,9 +83,11 @@ function useRefunds(meet: Meet, reload: () => unknown) {
 
 export type Refunds = ReturnType<typeof useRefunds>;
 
+export type Controls = ReturnType<typeof useControls>;
+
 export function useControls(meet: Meet, reload: () => unknown) {
   const { id } = meet;
-  const { run } = useAction(reload);
+  const { run, isBusy } = useAction(reload);
   const toast = useToast();
   const inView = useInView();
   const goOn = useGoOn();
@@ -135,7 +137,9 @@ export function useControls(meet: Meet, reload: () => unknown) {
   return {
     refunds,
     togglePause,
-    confirmCancel: () => run(cancel, { key: "end", failure: "Could not cancel that", deadline: null }),
-    confirmDelete: () => run(remove, { key: "end", failure: "Could not delete that", deadline: null }),
+    cancelling: isBusy("cancel"),
+    deleting: isBusy("delete"),
+    confirmCancel: () => run(cancel, { key: "cancel", failure: "Could not cancel that", deadline: null }),
+    confirmDelete: () => run(remove, { key: "delete", failure: "Could not delete that", deadline: null }),
   };
 }
