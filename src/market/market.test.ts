@@ -6,6 +6,7 @@ const day = (n: number) => new Date(Date.UTC(2024, 2, 1 + n));
 
 test.each([
   [{}, { status: "cancelled" }, "This order was cancelled."],
+  [{}, { status: "refunded" }, "This order was refunded."],
   [{ currentPhase: "completed" }, {}, "Complete —"],
   [{ timeline: { fundsReleasedAt: "2999-01-01" } }, {}, "later if you confirm receipt"],
   [{ buyerConfirmed: true }, {}, "You confirmed receipt."],

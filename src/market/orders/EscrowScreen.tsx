@@ -25,7 +25,7 @@ import { Summary } from "../Summary";
 import { useMarketAction } from "../useMarketAction";
 import { DisputeSheet } from "./DisputeSheet";
 import type { EscrowStatus, MarketOrder, TrackingInfo } from "./orders.rules";
-import { BUYER_DISPUTE_RULE, DISPUTE_HOLD, PREVIEW_STEPS, phaseSteps } from "./payout.rules";
+import { BUYER_DISPUTE_RULE, DISPUTE_HOLD, isCalledOff, PREVIEW_STEPS, phaseSteps } from "./payout.rules";
 import { Parcel, Timeline } from "./Timeline";
 
 /**
@@ -97,10 +97,12 @@ function OrderPage({ tx, listing }: { tx: string; listing?: MarketListing }) {
   return (
     <Page title="Your Order" scroll pull={pull}>
       {order || listing ? <Bought order={order} listing={listing} line={`Order ${tx.slice(0, 14)}`} /> : null}
-      <EscrowNote
-        title="FUNDS HELD IN ESCROW"
-        text={escrow?.currentPhase === "disputed" ? DISPUTE_HOLD : BUYER_DISPUTE_RULE}
-      />
+      {isCalledOff(order) ? null : (
+        <EscrowNote
+          title="FUNDS HELD IN ESCROW"
+          text={escrow?.currentPhase === "disputed" ? DISPUTE_HOLD : BUYER_DISPUTE_RULE}
+        />
+      )}
       <SectionTitle flush>Order Status</SectionTitle>
       <Timeline
         steps={phaseSteps(escrow, order)}

@@ -1,4 +1,5 @@
 import { toMs } from "@/lib/read";
+import { capitalized, dotted } from "@/lib/text";
 import { formatCalendarDate } from "@/ui/time/calendar.rules";
 import type { EscrowStatus, MarketOrder } from "./orders.rules";
 
@@ -57,8 +58,11 @@ export const DISPUTE_HOLD = "The money stays held while this is looked at — it
 
 const dayOf = (date: Date | string) => formatCalendarDate(date, { month: "short", day: "numeric" }, "en-CA");
 
+/** Whether the order ended without a sale, so that its payment is no longer held for the seller. */
+export const isCalledOff = (order: MarketOrder | null) => order?.status === "cancelled" || order?.status === "refunded";
+
 function release(escrow: EscrowStatus | null, order: MarketOrder | null): Omit<Step, "title"> {
-  if (order?.status === "cancelled") return { detail: "This order was cancelled.", done: false };
+  if (isCalledOff(order)) return { detail: `This order was ${order?.status}.`, done: false };
   if (escrow?.currentPhase === "disputed") return { detail: DISPUTE_HOLD, done: false };
   if (escrow?.currentPhase === "completed" || isReleased(escrow?.timeline.fundsReleasedAt || order?.fundsReleasedAt))
     return { detail: "Complete — the dispute window has closed and the funds go to the seller.", done: true };
@@ -74,7 +78,7 @@ function release(escrow: EscrowStatus | null, order: MarketOrder | null): Omit<S
 export const phaseSteps = (escrow: EscrowStatus | null, order: MarketOrder | null): Step[] => [
   {
     title: "Payment held",
-    detail: order?.paidAt ? `Paid ${dayOf(order.paidAt)} · in escrow` : "In escrow",
+    detail: capitalized(dotted(order?.paidAt && `Paid ${dayOf(order.paidAt)}`, !isCalledOff(order) && "in escrow")),
     done: true,
   },
   NOTIFIED,
