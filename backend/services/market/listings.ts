@@ -9,11 +9,11 @@ export const findListing = (world: World, id: unknown) => world.listings.find((l
 
 export const isForSale = (listing: Listing | undefined): listing is Listing => listing?.status === "active";
 
-/** Marks a listing as sold, and declines its open offers. */
+/** Marks a listing as sold, and declines its open offers, also those that wait for the buyer's reply to a counter. */
 export function markSold(world: World, listing: Listing) {
   listing.status = "sold";
   for (const offer of world.offers)
-    if (offer.listingId === listing.id && offer.status === "pending") offer.status = "rejected";
+    if (offer.listingId === listing.id && ["pending", "countered"].includes(offer.status)) offer.status = "rejected";
 }
 
 export function hasSeller(world: World, { sellerId }: Listing) {

@@ -259,8 +259,9 @@ test("a listing is sold once: a second offer can't be accepted, and open ones ar
   const [first, second] = [await offer("luc"), await offer("mei")];
   expect(await accept(first)).toMatchObject({ status: 200 });
   expect(await accept(second)).toMatchObject({ status: 409, error: "This listing isn't available." });
+  const countered = world.offers.find(({ status }) => status === "countered");
   await charge(GOOD_CARD);
-  expect(second.status).toBe("rejected");
+  expect([second, countered]).toMatchObject([{ status: "rejected" }, { status: "rejected" }]);
 });
 
 test("a buyer who bought one piece before their offer was accepted is still promised the last one", async () => {
