@@ -18,9 +18,19 @@ beforeEach(async () => {
 
 const [older, newer] = [{ createdAt: "2026-03-01" }, { createdAt: "2026-03-02" }];
 
-test.each([[[older, newer]], [{ jobs: [older, newer] }]])("jobs come newest first from %j", async (body) => {
+test.each([
+  [[older, newer]],
+  [{ jobs: [older, newer] }],
+  [{ success: true, data: { jobs: [older, newer] } }],
+  [{ success: true, data: [older, newer] }],
+])("jobs come newest first from %j", async (body) => {
   answerWith(body);
   expect(await myServiceJobs()).toEqual([newer, older]);
+});
+
+test("a refusal with status 200 isn't an empty list of jobs", async () => {
+  answerWith({ success: false, message: "Bookings are being moved." });
+  await expect(myServiceJobs()).rejects.toMatchObject({ message: "Bookings are being moved.", status: 200 });
 });
 
 test("slots less than an hour ahead, or without a start, are dropped", async () => {
