@@ -56,7 +56,12 @@ export function ClubReachEditor({ value, onChange }: Props) {
       {isLocal ? (
         <>
           <Labelled label="HOME CITY">
-            <CityPicker homeArea={false} value={value.cityLabel} onPick={pickCity} />
+            <CityPicker
+              homeArea={false}
+              value={value.cityLabel}
+              onPick={pickCity}
+              onClear={() => onChange({ ...value, homeBase: null, cityLabel: null })}
+            />
           </Labelled>
           <Radius km={value.radiusKm} onChange={(radiusKm) => onChange({ ...value, radiusKm })} />
           <Words kind="label" style={styles.preview}>

@@ -36,7 +36,11 @@ export function SuggestShopScreen() {
         onChangeText={(name) => correct({ name })}
       />
       <Labelled label="CITY">
-        <CityPicker homeArea={false} onPick={(pick) => correct(withCity(form, pick))} />
+        <CityPicker
+          homeArea={false}
+          onPick={(pick) => correct(withCity(form, pick))}
+          onClear={() => change({ city: "" })}
+        />
       </Labelled>
       <Labelled label="COUNTRY">
         <Wrap>
