@@ -22,7 +22,7 @@ import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { layout, Panel } from "../../panels";
-import { isActiveJob, type ServiceJob, statusLabel } from "../jobs.rules";
+import { isActiveJob, jobShopName, type ServiceJob, statusLabel } from "../jobs.rules";
 import { openShop } from "../links";
 import { useJobAction } from "../useJobAction";
 import { Appointment } from "./Appointment";
@@ -116,7 +116,7 @@ function Head({ job }: { job: ServiceJob }) {
         </Display>
         {job.status === "dropoff_requested" ? null : (
           <>
-            <Words kind="quiet">{`At ${shopNameOf(job)}`}</Words>
+            {job.shopId || jobShopName(job) ? <Words kind="quiet">{`At ${shopNameOf(job)}`}</Words> : null}
             <Badge label={statusLabel(job.status)} bg={C.orangeDim} fg={C.orange} />
           </>
         )}
