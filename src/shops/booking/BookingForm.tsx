@@ -24,7 +24,8 @@ import { useBooking } from "./useBooking";
 type Props = { shop: BookingShop; offering: BookingOffering };
 
 export function BookingForm({ shop, offering }: Props) {
-  const { draft, change, photos, cards, promo, quote, problem, submitting, confirm } = useBooking(shop, offering);
+  const booking = useBooking(shop, offering);
+  const { draft, change, photos, slots, cards, promo, quote, problem, submitting, confirm } = booking;
   const { vehicle, shareBuild, sharedBuildId, scheduledStartAt } = draft;
   const buildNote = shareBuild && sharedBuildId ? " · build shared" : "";
 
@@ -78,7 +79,7 @@ export function BookingForm({ shop, offering }: Props) {
       <SectionTitle flush style={styles.heading}>
         Pick A Time
       </SectionTitle>
-      <SlotChoice shop={shop} offering={offering} chosen={scheduledStartAt} change={change} />
+      <SlotChoice slots={slots} chosen={scheduledStartAt} change={change} />
 
       <SectionTitle flush style={styles.heading}>
         Payment Method

@@ -51,25 +51,26 @@ export function Appointment({ job, jobId, action }: StepProps) {
       failure: "Couldn’t confirm the new time.",
     });
 
-  function toggleTimes() {
-    if (slots) return close();
+  function loadTimes(onError?: () => void) {
     const shopId = text(job.shopId);
     if (!shopId) return;
     times.run(() => fetchSlots(shopId, { days: 14, durationMins: appointmentMinutes(job) }), {
       failure: "Couldn’t load open times — try again.",
       onDone: setSlots,
+      onError,
     });
   }
 
   async function move(startAt: string) {
     const when = whenLong(startAt);
     if (!(await confirmed("Reschedule?", `Move your appointment to ${when}?`, "Move it", "Not now"))) return;
-    action.act((signal) => rescheduleAppointment(jobId, startAt, signal), {
+    const isMoved = await action.act((signal) => rescheduleAppointment(jobId, startAt, signal), {
       key,
       done: `Rescheduled — see you ${when.replace(/\.$/, "")}.`,
       failure: "Couldn’t reschedule — the time may have just been taken.",
       onSent: close,
     });
+    if (!isMoved) loadTimes(() => {}); // The time may be taken. A second error would replace the first one's message.
   }
 
   if (proposal) {
@@ -105,7 +106,7 @@ export function Appointment({ job, jobId, action }: StepProps) {
             label={times.busy ? "LOADING TIMES…" : "RESCHEDULE"}
             tone="orange"
             disabled={times.busy}
-            onPress={toggleTimes}
+            onPress={() => (slots ? close() : loadTimes())}
             style={layout.share}
           />
           <GhostButton label="CANCEL APPOINTMENT" tone="red" onPress={cancel} style={layout.share} />
