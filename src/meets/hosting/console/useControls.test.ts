@@ -9,7 +9,10 @@ import { useControls } from "./useControls";
 
 jest.mock("@/ui/toast/useToast", () => ({ useToast: () => () => {} }));
 jest.mock("@/ui/dialog/confirmed", () => ({ confirmed: async () => true, destructive: (title: string) => title }));
-jest.mock("@/ui/navigation/useGoOn", () => ({ useGoOn: () => (step: () => void) => step() }));
+jest.mock("expo-router", () => ({
+  ...jest.requireActual("expo-router"),
+  useFocusEffect: jest.requireActual("react").useEffect,
+}));
 
 test.each([
   ["paused", "togglePause", { currentlyPaused: true }],
