@@ -133,7 +133,7 @@ export class LiveSession {
     if (this.closed || !this.zones) return;
     this.lastFix = { lat, lng };
     const before = this.wasInZone;
-    const inside = this.zonesUnreadable || hidesPosition(this.zones, lat, lng, accuracy);
+    const inside = this.hidesMember(lat, lng, accuracy);
     this.wasInZone = inside;
     if (this.open) {
       if (!this.concealed && Date.now() - this.lastSentAt >= LiveSession.MIN_PUBLISH_MS) {
@@ -234,8 +234,13 @@ export class LiveSession {
     this.zones = read.state === "ok" ? read.zones : [];
   }
 
-  private insideZone(lat: number, lng: number, accuracy?: number | null) {
-    return this.zonesUnreadable || !this.zones || isInsideAnyZone(this.zones, lat, lng, Date.now(), accuracy);
+  private insideZone(lat: number, lng: number) {
+    return this.zonesUnreadable || !this.zones || isInsideAnyZone(this.zones, lat, lng);
+  }
+
+  /** For the member's newest position. Unlike `insideZone`, it also remembers that they were just inside. */
+  private hidesMember(lat: number, lng: number, accuracy?: number | null) {
+    return this.zonesUnreadable || !this.zones || hidesPosition(this.zones, lat, lng, accuracy);
   }
 
   private async seedZoneStateFromLastKnownFix() {
@@ -244,7 +249,7 @@ export class LiveSession {
       return;
     }
     const known = await lastPositionWithin(SEED_MAX_AGE_MS).catch(() => null);
-    if (known) this.wasInZone ??= this.insideZone(known.lat, known.lng, known.accuracy);
+    if (known) this.wasInZone ??= this.hidesMember(known.lat, known.lng, known.accuracy);
   }
 
   private async openSocket() {

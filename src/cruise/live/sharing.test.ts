@@ -19,7 +19,8 @@ import { carPresenceLobby, claimPresence, publishCarPosition, releasePresence, s
 import { LiveSession, type LiveSessionEvents } from "./LiveSession";
 import { endHidingIn, forgetLobby, noteSeenIn, setHiddenIn } from "./visibility";
 
-jest.mock("@/platform/location", () => ({ lastPositionWithin: async () => null }));
+let mockLastPosition: object | null = null;
+jest.mock("@/platform/location", () => ({ lastPositionWithin: async () => mockLastPosition }));
 
 const LOBBY = lobbyId("Sunday Coffee Convoy");
 const HOME = { lat: 43.7012, lng: -79.4034 };
@@ -66,6 +67,7 @@ beforeEach(async () => {
 afterEach(async () => {
   endHidingIn(LOBBY);
   keychain.before = null;
+  mockLastPosition = null;
   const ended = endStays();
   await pass(5000);
   await ended;
@@ -192,6 +194,28 @@ test("parked just outside a private area, a member isn't shown and hidden in tur
   await waitFor(() => expect(session.currentStatus()).toBe("live"));
   expect(onZoneChange.mock.calls).toEqual([[false]]);
 });
+
+test.each([
+  ["still hidden", 60, 5],
+  ["hidden by a poor last position", null, 60],
+])(
+  "a map opened just outside a private area by a member who is %s doesn't show them at once",
+  async (_, before, last) => {
+    await addZone({ ...HOME, radiusM: 200 });
+    const parked = { lat: HOME.lat + 290 / 111_195, lng: HOME.lng };
+    if (before) {
+      const earlier = await connect();
+      earlier.publish(parked.lat, parked.lng, null, null, null, before);
+      earlier.disconnect();
+    }
+    mockLastPosition = { ...parked, accuracy: last };
+    const onZoneChange = jest.fn();
+    const session = await connect({ onZoneChange });
+    expect(session.concealed).toBe(true);
+    session.publish(parked.lat, parked.lng, null, null, null, 5);
+    expect([session.concealed, onZoneChange.mock.calls]).toEqual([true, []]);
+  },
+);
 
 test("hiding reconnects the socket, which requests the drivers around a rounded position", async () => {
   const session = await connect();
