@@ -16,8 +16,8 @@ let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
 async function readDeviceToken() {
   if (deviceToken) return deviceToken;
-  // Overlapping reads may get different tokens. `registrations` stores the token for each account, so the next pass registers
-  // the newer one.
+  // Overlapping reads may get different tokens. `registrations` holds the token for each account, so the next pass
+  // registers the newer one.
   deviceToken = (await devicePushToken().catch(() => "")) || deviceToken;
   return deviceToken;
 }
