@@ -35,10 +35,15 @@ export function Row({ title, sub, icon, leading, trailing, chevron = false, tone
   );
 }
 
-export function RowWords({ title, sub, tone = C.fg }: Pick<Props, "title" | "sub" | "tone">) {
+type WordsProps = Pick<Props, "title" | "sub" | "tone"> & {
+  /** "heading" where the title is that of a sheet. */
+  role?: "heading";
+};
+
+export function RowWords({ title, sub, tone = C.fg, role }: WordsProps) {
   return (
     <View style={styles.words}>
-      <Words kind="label" style={{ color: tone }}>
+      <Words kind="label" role={role} style={{ color: tone }}>
         {title}
       </Words>
       {sub ? <Words kind="caption">{sub}</Words> : null}

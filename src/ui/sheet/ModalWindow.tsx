@@ -1,8 +1,8 @@
 import { type ReactNode, useRef, useState } from "react";
-import { Modal, type ModalProps, StyleSheet, type Text, View } from "react-native";
+import { Modal, type ModalProps, StyleSheet, View } from "react-native";
 import { isWeb } from "@/platform/device";
 import { arriveInWindow, leaveWindow, titleIn } from "@/platform/focus";
-import { WindowHeadings } from "../kit/useHeading";
+import { createHeadings, WindowHeadings } from "../kit/useHeading";
 import { ToastLayer } from "../toast/ToastLayer";
 import { usePresentedWindow, WindowTexts } from "./afterModalLeaves";
 import { OwnLists } from "./OwnLists";
@@ -50,7 +50,7 @@ export function ModalWindow({
       aria-label={label ?? name}
       onShow={() => {
         setName(titleIn(content.current));
-        arriveInWindow(headings.first());
+        arriveInWindow(headings.first);
       }}
       onDismiss={() => {
         leaveWindow();
@@ -75,17 +75,6 @@ export function ModalWindow({
       </OwnLists>
     </Modal>
   );
-}
-
-function createHeadings() {
-  const shown = new Set<Text>();
-  return {
-    first: () => [...shown][0],
-    add(heading: Text | null) {
-      if (heading) shown.add(heading);
-      return () => void (heading && shown.delete(heading));
-    },
-  };
 }
 
 const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();

@@ -150,6 +150,21 @@ test("a screen reader starts at a sheet's title, and can close the sheet with th
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
+test("a screen reader moves to the title of an inline sheet once it has opened", () => {
+  const focused = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent").mockClear();
+  render(
+    <Sheet inline open onClose={() => {}}>
+      <SheetTitle>On the map</SheetTitle>
+    </Sheet>,
+    { wrapper: Phone },
+  );
+  expect(focused).not.toHaveBeenCalled();
+  wait(300);
+  expect(focused.mock.calls).toEqual([
+    [expect.objectContaining({ props: expect.objectContaining({ children: "On the map" }) }), "focus"],
+  ]);
+});
+
 test("with reduced motion, a sheet opens without an animation", () => {
   jest.mocked(prefersStill).mockReturnValue(true);
   render(<Sheet open onClose={() => {}} />, { wrapper: Phone });

@@ -52,6 +52,7 @@ function Vote({ report }: { report: RoadReport }) {
       <View style={sheetStyles.line}>
         <ReportRing type={report.type} size={44} />
         <RowWords
+          role="heading"
           title={reportMeta(report.type).label}
           sub={report.createdByName ? `${report.createdByName} · ${age}` : age}
         />
