@@ -3,7 +3,7 @@ import { everyday } from "@backend/world/scenarios/everyday";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Phone } from "@tests/Phone";
 import { caller, serve } from "@tests/services";
-import { AccessibilityInfo } from "react-native";
+import { AccessibilityInfo, View } from "react-native";
 import { activeSub, signIn } from "@/identity/auth";
 import { type Conversation, convName, getConversations } from "@/services/chat/messages";
 import { refreshChatUnread } from "../unread";
@@ -89,6 +89,19 @@ test("a screen reader hears who wrote what, a new message, and a failed send", a
   fireEvent.press(screen.getByLabelText("Send"));
   await screen.findByText("Not delivered · Tap to retry");
   expect(said()).toEqual([expect.stringMatching(/^Not delivered\. /)]);
+});
+
+test("a screen reader can reply to a message that has a link or answers another, and open its link", async () => {
+  await open(ChatThread, { id: chatId("marit samira jonas") });
+  await poll();
+  const actions = screen
+    .UNSAFE_getAllByType(View)
+    .filter(({ props }) => props.accessible && props.accessibilityActions)
+    .map(({ props }) => props.accessibilityActions.map(({ label }: { label: string }) => label).join());
+  expect(actions).toContain("Open link,Reply,React,More");
+  const answer = screen.getByLabelText("Jonas Weber: I need to know more about the bakery.");
+  fireEvent(answer, "accessibilityAction", { nativeEvent: { actionName: "reply" } });
+  screen.getByText("Replying to Jonas Weber");
 });
 
 test("a link can't change the name of a club's chat", async () => {
