@@ -46,14 +46,42 @@ export function spoken(view: View): string {
   return view.children.map(spoken).filter(Boolean).join(", ");
 }
 
-/** Whether a pressable has a handler. Without one, a screen reader calls it a disabled button. */
-function hasHandler({ self }: View) {
+/** The props of the `Pressable` that drew a view. */
+function pressable({ self }: View): Loose {
   let owner = self.fiber?.return;
   while (owner && owner.type?.name !== "Pressable") owner = owner.return;
-  if (!owner) return true;
-  const { onPress, onLongPress, onPressIn } = owner.memoizedProps;
-  return !!(onPress || onLongPress || onPressIn);
+  return owner?.memoizedProps;
 }
+
+/** Whether a pressable has a handler. Without one, a screen reader calls it a disabled button. */
+function hasHandler(view: View) {
+  const press = pressable(view);
+  return !press || !!(press.onPress || press.onLongPress || press.onPressIn);
+}
+
+const actionsOf = ({ props }: View): { name: string }[] => props.accessibilityActions ?? [];
+
+/** What the component that drew a pressable, and those around it, were given as `onPress`. */
+function pressesOf({ self }: View) {
+  const all = new Set<Loose>();
+  for (let owner = self.fiber?.return; owner && typeof owner.type !== "string"; owner = owner.return)
+    // React keeps two copies of each component, and one may have been rendered before the other.
+    for (const copy of [owner, owner.alternate]) if (copy?.memoizedProps?.onPress) all.add(copy.memoizedProps.onPress);
+  return all;
+}
+
+/** Whether screen readers have another way to do what a press on this card does: a control, or a view with actions. */
+function hasLink(card: View) {
+  const presses = pressesOf(card);
+  const isSame = (one: View) => isPressable(one) && [...pressesOf(one)].some((press) => presses.has(press));
+  return (
+    within(card).some((one) => one.props.accessible && actionsOf(one).length) ||
+    within(card.self.parent ?? card).some((one) => one.props.accessible && isSame(one))
+  );
+}
+
+/** Whether a view that is read as a whole offers the links in its text as actions. */
+const opensLinks = (view: View) => actionsOf(view).some(({ name }) => name.startsWith("open"));
 
 const informs = (view: View) => within(view).some((one) => isText(one) && !!wordsOf(one).replace(ICONS, "").trim());
 
@@ -81,6 +109,7 @@ function problemsOf(view: View, platform: Platform) {
   const reads = outer.find((one) => one.props.accessible && !isText(one));
   const isLink = view.name === "RCTVirtualText" && isPressable(view);
   const isControl = (props.accessible && isPressable(view)) || isField(view);
+  const isCard = !props.accessible && isPressable(view) && !isText(view) && !isLink && !!pressable(view)?.onPress;
   const problems: [boolean, string][] = [
     [isText(view) && !!given(view)["aria-live"], "A phone ignores aria-live on a text (see useSpoken)"],
     [!!props.accessibilityLiveRegion && !exists(view), "A phone has no such view to watch (see useSpoken)"],
@@ -96,13 +125,15 @@ function problemsOf(view: View, platform: Platform) {
     [(props.accessible || isField(view)) && !isText(view) && !spoken(view), "A screen reader has no name for this"],
     [isSpinner(view) && !props.accessibilityLabel && !reads, "A spinner has no name"],
     [
-      platform === "ios" && (isControl || isLink) && !!reads,
+      platform === "ios" && (isControl || (isLink && !outer.some(opensLinks))) && !!reads,
       `VoiceOver can't reach a control in what it reads as a whole (${reads && drawnBy(reads)})`,
     ],
     [
       platform === "android" && isControl && typeof state.busy === "boolean" && !props.accessibilityLabel,
       "Android would call this busy for ever: it needs a label",
     ],
+    [isCard && !hasLink(view), "A screen reader can't open this card (see CardLink)"],
+    [/Text$/.test(view.name) && actionsOf(view).length > 0, "A screen reader offers no actions of a text"],
     // Only pressables with text: an icon without a handler is a button that is disabled for now.
     [isControl && !hasHandler(view) && informs(view), "What only informs is called a button (see MaybeTappable)"],
     [isControl && props.pointerEvents !== "none" && isNarrow(view), "A target is too small for an unsteady finger"],
