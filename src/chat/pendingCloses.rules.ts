@@ -10,7 +10,6 @@ export const UNDO_WINDOW_MS = 5000;
 export const READER_UNDO_WINDOW_MS = 60_000;
 export const DELETED_TEXT = "Chat deleted";
 export const UNDO_LABEL = "Undo";
-export const DELETED_A11Y = "Chat deleted, undo available";
 export const TOO_LATE_TEXT = "Already deleted — it comes back if they message you.";
 
 export const undoToastKey = ({ sub, conversationId, deadline }: PendingClose) =>
