@@ -7,6 +7,7 @@ import { PhotoTile } from "@/ui/photos/PhotoTile";
 import { LISTING_PHOTOS_MAX } from "./sell.rules";
 
 const TILE = 96;
+const REMOVE = [{ name: "remove", label: "Remove" }];
 
 type Props = { photos: PickedPhoto[]; onAdd: () => void; onRemove: (uri: string) => void };
 
@@ -25,6 +26,8 @@ export function ListingPhotos({ photos, onAdd, onRemove }: Props) {
             aria-label={`Photo ${index + 1}`}
             haptic={false}
             onLongPress={() => onRemove(uri)}
+            accessibilityActions={REMOVE}
+            onAccessibilityAction={() => onRemove(uri)}
           >
             <PhotoTile uri={uri} side={TILE} cover={index === 0} />
           </Tappable>
