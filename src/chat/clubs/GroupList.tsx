@@ -127,6 +127,7 @@ type RowProps = { clubId: string; group: ClubChatGroup; me: string; onManage?: (
 function GroupRow({ clubId, group, me, onManage }: RowProps) {
   const { id, name, pinned, muted } = group;
   const unread = unreadLabel(group.unreadCount, group.unreadCapped);
+  const notices = muted ? "Muted" : group.notify === "mentions" ? "Mentions only" : undefined;
   const params = { groupId: id, clubId, name, canPost: group.canPost ? "1" : "0" };
   return (
     <ChatListRow
@@ -135,8 +136,7 @@ function GroupRow({ clubId, group, me, onManage }: RowProps) {
       marks={
         <>
           {group.adminOnly ? <Mark icon="lock-closed" /> : null}
-          {muted ? <Mark icon="notifications-off" label="Muted" /> : null}
-          {!muted && group.notify === "mentions" ? <Mark icon="at" label="Mentions only" /> : null}
+          {notices ? <Mark icon={muted ? "notifications-off" : "at"} label={notices} /> : null}
         </>
       }
       line={groupPreviewLine(group, me)}
@@ -144,6 +144,7 @@ function GroupRow({ clubId, group, me, onManage }: RowProps) {
       timeColor={unread ? C.orange : undefined}
       unread={unread}
       aria-label={unread ? `${name}, ${unread} unread` : name}
+      aria-valuetext={notices}
       accessibilityHint={onManage && "Press and hold to rename or delete"}
       delayLongPress={350}
       onLongPress={onManage && (() => onManage(group))}

@@ -26,8 +26,10 @@ type Props = Omit<ComponentProps<typeof Tappable>, "children" | "style"> & {
 export function ChatListRow(props: Props) {
   "use no memo"; // The age is read from the clock at every render.
   const { picture, name, marks, line, at, timeColor = C.fgSubtle, unread, chevron, ...press } = props;
+  // A label replaces the texts in the row, so screen readers get them as its value.
+  const rest = press["aria-label"] && [press["aria-valuetext"], line, at && timeAgo(at)].filter(Boolean).join(", ");
   return (
-    <Tappable role="button" guarded {...press} style={styles.row}>
+    <Tappable role="button" guarded {...press} aria-valuetext={rest} style={styles.row}>
       {picture}
       <View style={styles.words}>
         <View style={styles.title}>

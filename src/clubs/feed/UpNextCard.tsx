@@ -9,7 +9,7 @@ import { C } from "@/ui/theme";
 import { showClubPage } from "../area/ClubNav";
 import type { ClubEvent } from "../clubs.rules";
 import { EventDate } from "../events/EventDate";
-import { eventSubline } from "../events/eventDate.rules";
+import { eventSubline, localEventDay } from "../events/eventDate.rules";
 
 export function UpNextCard({ clubId, event }: { clubId: string; event: ClubEvent }) {
   function open() {
@@ -18,7 +18,12 @@ export function UpNextCard({ clubId, event }: { clubId: string; event: ClubEvent
   }
 
   return (
-    <Tappable role="link" aria-label={`Up next: ${event.title || "event"}`} onPress={open}>
+    <Tappable
+      role="link"
+      aria-label={`Up next: ${event.title || "event"}`}
+      aria-valuetext={[localEventDay(event.date), eventSubline(event)].filter(Boolean).join(", ")}
+      onPress={open}
+    >
       <Card style={styles.card}>
         <EventDate e={event} />
         <View style={styles.words}>
