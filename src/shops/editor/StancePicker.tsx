@@ -28,8 +28,8 @@ export function StancePicker({ value, onChange }: Props) {
       </View>
       <Scale value={value} onChange={onChange} />
       <View style={styles.scale}>
-        {STANCE_SCALE_LABELS.map((label) => (
-          <Words key={label} kind="overline">
+        {STANCE_SCALE_LABELS.map((label, n) => (
+          <Words key={label} kind="overline" style={n > 0 && styles.further}>
             {label.toUpperCase()}
           </Words>
         ))}
@@ -104,5 +104,7 @@ const styles = StyleSheet.create({
   middle: { marginHorizontal: 2 },
   chosen: { borderWidth: 2, borderColor: C.fg, transform: [{ scaleY: 1.18 }] },
   other: { opacity: 0.42 },
-  scale: { flexDirection: "row", justifyContent: "space-between" },
+  scale: { flexDirection: "row", flexWrap: "wrap", columnGap: space.s },
+  /** Spaces the labels evenly. With large text, the last one moves to a second line, and stays at the right. */
+  further: { marginLeft: "auto" },
 });
