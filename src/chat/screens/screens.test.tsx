@@ -1,8 +1,8 @@
 import { chatId, clubChatId } from "@backend/world/ids";
 import { everyday } from "@backend/world/scenarios/everyday";
-import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Phone } from "@tests/Phone";
-import { caller, serve } from "@tests/services";
+import { caller, loseNextAnswer, serve } from "@tests/services";
 import { AccessibilityInfo, View } from "react-native";
 import { activeSub, signIn } from "@/identity/auth";
 import { type Conversation, convName, getConversations } from "@/services/chat/messages";
@@ -102,6 +102,20 @@ test("a screen reader can reply to a message that has a link or answers another,
   const answer = screen.getByLabelText("Jonas Weber: I need to know more about the bakery.");
   fireEvent(answer, "accessibilityAction", { nativeEvent: { actionName: "reply" } });
   screen.getByText("Replying to Jonas Weber");
+});
+
+test("pressing Unpin twice sends one request, and its effect shows even if the response was lost", async () => {
+  const services = await open(ChatThread, { id: chatId("marit samira jonas") });
+  await poll();
+  services.asked = [];
+  loseNextAnswer(/pins/);
+  const unpin = screen.getByLabelText("Unpin");
+  act(() => {
+    fireEvent.press(unpin);
+    fireEvent.press(unpin);
+  });
+  await waitFor(() => expect(screen.queryByLabelText("Unpin")).toBeNull());
+  expect(services.asked.filter((request) => /PUT .*pins/.test(request))).toHaveLength(1);
 });
 
 test("a link can't change the name of a club's chat", async () => {

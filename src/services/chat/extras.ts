@@ -44,16 +44,16 @@ function proApi(base: string, read: MessageReader) {
     async typing(typing: boolean) {
       await authedJson(`${base}/typing`, "POST", { typing });
     },
-    async setPinDetailed(messageId: string, pinned: boolean) {
-      const { pins, replaced } = await authedJson(`${base}/pins`, "PUT", { messageId, pinned });
+    async setPinDetailed(messageId: string, pinned: boolean, signal?: AbortSignal) {
+      const { pins, replaced } = await authedJson(`${base}/pins`, "PUT", { messageId, pinned }, signal);
       return { pins: pinsOf(pins), replaced: typeof replaced === "string" ? replaced : null };
     },
-    setMemberMute: async (userId: string, muted: boolean) =>
-      mutedIdsOf((await authedJson(`${base}/muted-members`, "PUT", { userId, muted })).mutedMembers) ?? [],
-    vote: async (messageId: string, optionIds: string[]) =>
-      messageOf(await authedJson(`${messageUrl(messageId)}/vote`, "PUT", { optionIds })),
-    closePoll: async (messageId: string) =>
-      messageOf(await authedJson(`${messageUrl(messageId)}/close-poll`, "POST", {})),
+    setMemberMute: async (userId: string, muted: boolean, signal?: AbortSignal) =>
+      mutedIdsOf((await authedJson(`${base}/muted-members`, "PUT", { userId, muted }, signal)).mutedMembers) ?? [],
+    vote: async (messageId: string, optionIds: string[], signal?: AbortSignal) =>
+      messageOf(await authedJson(`${messageUrl(messageId)}/vote`, "PUT", { optionIds }, signal)),
+    closePoll: async (messageId: string, signal?: AbortSignal) =>
+      messageOf(await authedJson(`${messageUrl(messageId)}/close-poll`, "POST", {}, signal)),
     async search(query: string, before?: Cursor) {
       const { results, nextBefore, truncated } = await authedGet(`${base}/search?${pageQuery("q", query, before)}`);
       return { results: list(results, readHit), nextBefore: cursorOf(nextBefore), truncated: truncated === true };
