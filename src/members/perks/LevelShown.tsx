@@ -11,7 +11,7 @@ import { Section } from "./Section";
 import type { Perks } from "./usePerks";
 
 export function LevelShown({ perks, extras }: { perks: SupporterPerks; extras: Perks }) {
-  const { saving, saveLevel } = extras;
+  const { busy, isBusy, saveLevel } = extras;
   const reached = perks.reachedLevel;
   const [choice, setChoice] = useState(perks.levelLock);
   const shown = `LVL ${choice ?? reached}`;
@@ -53,12 +53,7 @@ export function LevelShown({ perks, extras }: { perks: SupporterPerks; extras: P
           />
         ))}
       </View>
-      <PrimaryButton
-        label="SAVE LEVEL"
-        busy={saving === "lock"}
-        disabled={saving !== null}
-        onPress={() => saveLevel(choice)}
-      />
+      <PrimaryButton label="SAVE LEVEL" busy={isBusy("level")} disabled={busy} onPress={() => saveLevel(choice)} />
     </Section>
   );
 }

@@ -7,7 +7,7 @@ import type { Perks } from "./usePerks";
 
 export function LevelTitle({ perks, extras }: { perks: SupporterPerks; extras: Perks }) {
   const { titleMax, staffTitle } = perks;
-  const { saving, saveTitle } = extras;
+  const { busy, isBusy, saveTitle } = extras;
   const [title, setTitle] = useState(perks.title);
   return (
     <Section
@@ -22,12 +22,7 @@ export function LevelTitle({ perks, extras }: { perks: SupporterPerks; extras: P
         value={title}
         onChangeText={setTitle}
       />
-      <PrimaryButton
-        label="SAVE TITLE"
-        busy={saving === "title"}
-        disabled={saving !== null}
-        onPress={() => saveTitle(title)}
-      />
+      <PrimaryButton label="SAVE TITLE" busy={isBusy("title")} disabled={busy} onPress={() => saveTitle(title)} />
     </Section>
   );
 }

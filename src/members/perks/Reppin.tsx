@@ -30,7 +30,7 @@ export function Reppin({ reppin, extras }: Props) {
 }
 
 function Clubs({ shown, extras }: { shown: string | null; extras: Perks }) {
-  const { clubs, saving, saveClub } = extras;
+  const { clubs, busy, saveClub } = extras;
   if (clubs.loading) return <Spinner color={C.fgMuted} style={styles.loading} />;
   if (!clubs.data) {
     return (
@@ -43,13 +43,13 @@ function Clubs({ shown, extras }: { shown: string | null; extras: Perks }) {
   if (!clubs.data.length) return <Words kind="quiet">Join a club to rep it.</Words>;
   return (
     <Wrap>
-      <Chip label="NONE" active={!shown} disabled={saving !== null} onPress={() => saveClub(null)} />
+      <Chip label="NONE" active={!shown} disabled={busy} onPress={() => saveClub(null)} />
       {clubs.data.map(({ clubId, club }) => (
         <Chip
           key={clubId}
           label={(text(club.name) || "Club").toUpperCase()}
           active={clubId === shown}
-          disabled={saving !== null}
+          disabled={busy}
           onPress={() => saveClub(clubId)}
         />
       ))}
@@ -58,7 +58,7 @@ function Clubs({ shown, extras }: { shown: string | null; extras: Perks }) {
 }
 
 function Request({ name, approved, extras }: { name: string; approved: boolean; extras: Perks }) {
-  const { saving, dropShop } = extras;
+  const { busy, dropShop } = extras;
   return (
     <>
       <Words kind="label">
@@ -67,13 +67,13 @@ function Request({ name, approved, extras }: { name: string; approved: boolean; 
           {approved ? "  ·  On your profile" : "  ·  Waiting for the shop"}
         </Words>
       </Words>
-      <GhostButton label={approved ? "REMOVE" : "CANCEL REQUEST"} disabled={saving !== null} onPress={dropShop} />
+      <GhostButton label={approved ? "REMOVE" : "CANCEL REQUEST"} disabled={busy} onPress={dropShop} />
     </>
   );
 }
 
 function ShopSearch({ extras }: { extras: Perks }) {
-  const { saving, askShop } = extras;
+  const { busy, askShop } = extras;
   const { query, type, shops } = useShopSearch();
   return (
     <View>
@@ -82,9 +82,9 @@ function ShopSearch({ extras }: { extras: Perks }) {
         <Tappable
           key={id}
           role="button"
-          disabled={saving !== null}
+          disabled={busy}
           onPress={() => void askShop(id, () => type(""))}
-          style={[styles.hit, saving !== null && styles.waiting]}
+          style={[styles.hit, busy && styles.waiting]}
         >
           <Words kind="label" numberOfLines={1} style={styles.name}>
             {name}

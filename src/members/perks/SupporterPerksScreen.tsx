@@ -18,7 +18,8 @@ const MB = 1024 * 1024;
 export function SupporterPerksScreen() {
   const { signedIn } = useAuth();
   const extras = usePerks();
-  const { load, perks } = extras;
+  const { load } = extras;
+  const perks = load.data;
   return (
     <Page title="Supporter perks" scroll contentStyle={styles.content}>
       {perks ? (

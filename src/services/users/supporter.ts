@@ -49,21 +49,19 @@ export async function getMySupporterPerks() {
   return readPerks(await authedRaw("/supporter/me"));
 }
 
-export async function updateMySupporterPerks(change: {
-  levelLock?: number | null;
-  title?: string | null;
-  clubId?: string | null;
-}) {
-  return readPerks(await send("/supporter/me", "PUT", change));
+export type PerksChange = { levelLock?: number | null; title?: string | null; clubId?: string | null };
+
+export async function updateMySupporterPerks(change: PerksChange, signal?: AbortSignal) {
+  return readPerks(await send("/supporter/me", "PUT", change, signal));
 }
 
-export async function requestReppinBusiness(businessId: string) {
-  return (await send("/supporter/me/business", "POST", { businessId })).data;
+export async function requestReppinBusiness(businessId: string, signal?: AbortSignal) {
+  return (await send("/supporter/me/business", "POST", { businessId }, signal)).data;
 }
 
 /** Withdraws the member's request, or stops representing the shop. */
-export async function removeReppinBusiness() {
-  await send("/supporter/me/business", "DELETE");
+export async function removeReppinBusiness(signal?: AbortSignal) {
+  await send("/supporter/me/business", "DELETE", undefined, signal);
 }
 
 const requests = (shopId: string) => `/supporter/shops/${encoded(shopId)}/requests`;
