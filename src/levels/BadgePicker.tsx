@@ -23,9 +23,11 @@ import { SignaturePicture } from "./SignatureBadge";
 import { signatureBadgeOf } from "./signature.rules";
 import { useBadgeSetting } from "./useBadgeSetting";
 
+type Props = { me: Me /** Loads `me` again. */; reload?: () => unknown };
+
 /** Lets members choose which badges are shown beside their name. Each change is saved at once. */
-export function BadgePicker({ me }: { me: Me }) {
-  const { setting, busy, save } = useBadgeSetting(me);
+export function BadgePicker({ me, reload }: Props) {
+  const { setting, busy, save } = useBadgeSetting(me, reload);
   if (!setting) return null;
 
   const { held, picks } = setting;

@@ -36,11 +36,11 @@ async function loadProfile() {
 
 function EditProfile() {
   const load = useLoad(loadProfile, []);
-  if (load.data) return <Form me={load.data} />;
+  if (load.data) return <Form me={load.data} reload={load.refresh} />;
   return <LoadState load={load} skeleton={PageSpinner} />;
 }
 
-function Form({ me }: { me: Me }) {
+function Form({ me, reload }: { me: Me; reload: () => unknown }) {
   const { name, setName, setHome, pictures, handle, bio, saving, save } = useEditProfile(me);
   const paddingBottom = useBottomSpace() + space.xl;
   const { scroll, ...content } = useFieldOnTop();
@@ -71,7 +71,7 @@ function Form({ me }: { me: Me }) {
           </Words>
           <CityPicker value={homeOfMe(me).label ?? text(me.location)} onPick={setHome} onClear={() => setHome(null)} />
         </Labelled>
-        <BadgePicker me={me} />
+        <BadgePicker me={me} reload={reload} />
         <PrimaryButton label="SAVE CHANGES" busy={saving} disabled={pictures.uploading} onPress={save} />
       </View>
     </ScrollView>

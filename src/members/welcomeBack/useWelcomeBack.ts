@@ -46,7 +46,7 @@ export function useWelcomeBack() {
     offersCar: welcome.carOffer && !carDeclined,
     saveCity() {
       tapped("home");
-      void home.save();
+      home.save();
     },
     setUp(key: keyof typeof SETUP_ITEMS) {
       const { app } = SETUP_ITEMS[key];

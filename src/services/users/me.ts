@@ -87,14 +87,15 @@ export async function updateMe(changes: Partial<Me>, signal?: AbortSignal) {
   await putMe(changes, signal);
 }
 
-async function changeSetting(changes: Raw, setting: string) {
-  return record((await putMe(changes)).data)[setting] ?? null;
+async function changeSetting(changes: Raw, setting: string, signal?: AbortSignal) {
+  return record((await putMe(changes, signal)).data)[setting] ?? null;
 }
 
 export const updateMemberTypePreference = (memberTypePreference: string) =>
   changeSetting({ memberTypePreference }, "memberTypeSetting");
 
-export const updateBadgePicks = (badgePicks: unknown) => changeSetting({ badgePicks }, "badgeSetting");
+export const updateBadgePicks = (badgePicks: unknown, signal?: AbortSignal) =>
+  changeSetting({ badgePicks }, "badgeSetting", signal);
 
 export async function getMyMeetFilters() {
   return record((await authedGet(users("/me/meet-filters"))).data).meetFilters ?? null;
