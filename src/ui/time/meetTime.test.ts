@@ -66,11 +66,7 @@ test.each<[string, MeetTimes, object | null]>([
   ],
   [
     "an after-party, on a day that began in the morning",
-    {
-      days: [
-        { date: "2025-06-30", sessions: [{ startTime: "00:30" }, { startTime: "09:00" }, { startTime: "20:30" }] },
-      ],
-    },
+    { days: [{ date: "2025-06-30", sessions: [{ startTime: "00:30" }, { startTime: "09:00" }] }] },
     { date: "2025-07-01", start: "00:30", end: "04:30" },
   ],
   [

@@ -78,13 +78,14 @@ export function startHasPassed(
 }
 
 /**
- * 1 for a stop after midnight that belongs to the previous day's programme, else 0. That is assumed on a day with a stop
- * in the evening, for stops before 05:00, or before 03:00 when the day also has one in the morning. `times` are the times
- * of all stops of the day.
+ * 1 for a stop after midnight that belongs to the previous day's programme, else 0. Before 03:00 that is assumed on each
+ * day that also has a stop from 05:00 on; before 05:00 only when the day has one in the evening and none in the morning.
+ * `times` are the times of all stops of the day.
  */
 export function nightOffset(time: string, times: readonly string[]) {
-  const nightEnds = times.some((one) => one >= "05:00" && one < "12:00") ? "03:00" : "05:00";
-  return time < nightEnds && times.some((one) => one >= "17:00") ? 1 : 0;
+  const isEvening = times.some((one) => one >= "17:00") && !times.some((one) => one >= "05:00" && one < "12:00");
+  const nightEnds = isEvening ? "05:00" : "03:00";
+  return time < nightEnds && times.some((one) => one >= "05:00") ? 1 : 0;
 }
 
 /** A day's stops in the order in which they happen. Stops without a time come last. */
