@@ -85,6 +85,23 @@ test("a ticket for a weekly meet is good for one night, also as its holder's pas
   expect((await call("marit", "POST", `/meets/events/${ID}/checkin`, byName)).code).toBe("NOT_GOING");
 });
 
+test("whoever holds two tickets for a weekly meet keeps their places after the first night", async () => {
+  const { world, meet, ticket, call } = concours();
+  const week = [0, 7].map((days) => addDays(meet.date, days));
+  Object.assign(meet, { days: undefined, weeklyDays: [weekdayOf(meet.date)], startTime: "10:00", endTime: "20:00" });
+  const place = { memberId: ticket.holderId, ticketId: ticket.id, carIds: [], createdAt: 0 };
+  meet.going = week.map((night) => ({ ...place, night }));
+  world.tickets.push({ ...ticket, id: "their second", qrCode: "second" });
+  setClock(meet, 12);
+  expect((await call("marit", "POST", GATE, { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode })).success).toBe(
+    true,
+  );
+  expect(meet.going.slice(0, 2).map(({ night, ticketId }) => [night, ticketId])).toEqual([
+    [week[0], ticket.id],
+    [week[1], "their second"],
+  ]);
+});
+
 test("a pass that was used yesterday is valid today, but can't be refunded or transferred", async () => {
   const { meet, ticket, call } = concours();
   const sent = { eventId: ID, ticketId: ticket.id, qrCode: ticket.qrCode };

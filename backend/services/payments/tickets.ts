@@ -31,15 +31,19 @@ export const dayOf = (meet: Meet, ticket: Ticket) => meet.days?.find(({ id }) =>
 
 const isWeekly = (meet: Meet) => recurrenceOf(meet) === "weekly";
 
+/** At a weekly meet, a ticket is good for one night. */
+const isGoodFor = (meet: Meet, { redeemedAt, usedNights }: Ticket, night: Night) =>
+  !isWeekly(meet) || !redeemedAt || (!!night && !!usedNights?.includes(night));
+
 /**
- * Marks a ticket as used. A pending transfer link stops working. At a weekly meet a ticket is good for one night, so its
- * holder's places on the others become free.
+ * Marks a ticket as used. A pending transfer link stops working. At a weekly meet, its holder's places on the other nights
+ * become free, unless they hold another ticket.
  */
 export function redeem(world: World, meet: Meet, ticket: Ticket, night: Night) {
   ticket.redeemedAt = Date.now();
   if (night) ticket.usedNights = [...(ticket.usedNights ?? []), night];
   ticket.transferHash = undefined;
-  if (isWeekly(meet)) release(world, meet, (place) => place.ticketId === ticket.id && place.night !== night);
+  if (isWeekly(meet)) seatHolder(world, meet, ticket.holderId);
 }
 
 /** A ticket that covers several days is used only for those on which it was scanned, until the meet is over. */
@@ -72,17 +76,17 @@ export function showTicket(world: World, meet: Meet, ticket: Ticket, url: string
 
 function nightsOf(meet: Meet, ticket: Ticket) {
   const day = dayOf(meet, ticket);
-  return openNights(meet).filter((night) => !day || !night || night === day.date);
+  return openNights(meet).filter((night) => (!day || !night || night === day.date) && isGoodFor(meet, ticket, night));
 }
 
 /** Matches the member's places at the meet to the tickets that they hold now. `given` is stored with new places. */
 export function seatHolder(world: World, meet: Meet, memberId: string, given: Partial<Attendance> = {}) {
   const held = ticketsHeld(world, meet, memberId);
   const isOwn = (place: Attendance) => place.memberId === memberId;
-  const isHeld = (place: Attendance) => held.some(({ id }) => id === place.ticketId);
+  const isHeld = ({ ticketId, night }: Attendance) =>
+    held.some((ticket) => ticket.id === ticketId && isGoodFor(meet, ticket, night));
   const { waiver, answers } = { ...meet.going.find(isOwn), ...given };
   for (const ticket of held) {
-    if (isWeekly(meet) && ticket.redeemedAt) continue;
     const carId = ticket.vehicle?.carId;
     for (const night of nightsOf(meet, ticket)) {
       admit(meet, { memberId, night, carIds: [], createdAt: Date.now() });
