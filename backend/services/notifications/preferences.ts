@@ -1,8 +1,8 @@
 import { normalizeMeetAlerts } from "@/account/settings/meetAlerts.rules";
-import { NOTIFICATION_PREF_ROWS, prefOn } from "@/account/settings/notificationPrefs.rules";
 import { isRecord, type Raw, record } from "@/lib/read";
 import { STAFF_ALERT_CATEGORIES } from "@/moderation/alerts/alerts.rules";
 import { staffAlertOn } from "@/moderation/alerts/prefs.rules";
+import { NOTIFICATION_PREF_ROWS, prefOn } from "@/notifications/notificationPrefs.rules";
 import type { Member, Notification, NotificationSettings } from "../../world/world";
 import { hasStaffGroup } from "../staff";
 

@@ -9,6 +9,12 @@ import {
   staffAlertOn,
   staffAlertUpdate,
 } from "@/moderation/alerts/prefs.rules";
+import {
+  type Channel,
+  NOTIFICATION_PREF_ROWS,
+  PUSH_DELIVERY_ENABLED,
+  prefOn,
+} from "@/notifications/notificationPrefs.rules";
 import { openAppSettings } from "@/platform/push";
 import { updateNotificationSettings } from "@/services/notifications";
 import { radius, space } from "@/ui/kit/metrics";
@@ -18,7 +24,6 @@ import { Words } from "@/ui/kit/Words";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { ChannelTable } from "./ChannelTable";
-import { type Channel, NOTIFICATION_PREF_ROWS, PUSH_DELIVERY_ENABLED, prefOn } from "./notificationPrefs.rules";
 import { Choices, Section } from "./Section";
 import { createSwitches, SAVE_FAILED } from "./switches";
 import { useSavedChoice } from "./useSavedChoice";

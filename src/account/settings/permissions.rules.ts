@@ -1,12 +1,4 @@
-export type Permission = { granted: boolean; canAskAgain: boolean };
-
-/** Whether notifications can only be allowed in the system's settings. */
-export const notifsBlocked = (permission?: Permission | null) =>
-  !!permission && !permission.granted && !permission.canAskAgain;
-
-export const primingMode = (permission?: Permission | null) => (notifsBlocked(permission) ? "open-settings" : "ask");
-
-export const PUSH_ON_TOAST = "Notifications on — only the good ones";
+import type { Permission } from "@/notifications/push/offer.rules";
 
 export const NOTIFS_OFF_HINT = "Notifications are off for Zentrova — Open Settings";
 

@@ -1,7 +1,8 @@
 import { filled, isRecord, oneOf, type Raw, record, text } from "@/lib/read";
 import { counted } from "@/lib/text";
+import { STAFF_ALERT_TYPE, staffAdminUrl } from "@/notifications/push/staffAlerts.rules";
 import { detailRows, detailTop, humanize } from "./details.rules";
-import { STAFF_ALERT_TYPE, staffAdminUrl, targetOf } from "./links.rules";
+import { targetOf } from "./links.rules";
 
 /** `severity` is the default for alerts that have none. */
 export const STAFF_ALERT_CATEGORIES = {

@@ -1,4 +1,5 @@
 import { isSignedOut, ServiceError } from "@/lib/errors";
+import { notificationIdFromParam, STAFF_ALERT_TYPE } from "@/notifications/push/staffAlerts.rules";
 import {
   getNotificationById,
   getNotificationSettingsBundle,
@@ -6,7 +7,6 @@ import {
   markNotificationRead,
 } from "@/services/notifications";
 import { staffAlertView } from "./alerts.rules";
-import { notificationIdFromParam, STAFF_ALERT_TYPE } from "./links.rules";
 import { staffAlertsMetaOf } from "./prefs.rules";
 
 /** With the id "push", the alert is built from `title`, `body` and `url`. */

@@ -1,5 +1,5 @@
-import type { Channel } from "@/account/settings/notificationPrefs.rules";
 import { list, type Raw, record, text } from "@/lib/read";
+import type { Channel } from "@/notifications/notificationPrefs.rules";
 
 export type StaffAlertCategory = { id: string; label: string; description: string; genuine: boolean };
 /**

@@ -1,4 +1,12 @@
-import type { Permission } from "@/account/settings/permissions.rules";
+export type Permission = { granted: boolean; canAskAgain: boolean };
+
+/** Whether notifications can only be allowed in the system's settings. */
+export const notifsBlocked = (permission?: Permission | null) =>
+  !!permission && !permission.granted && !permission.canAskAgain;
+
+export const primingMode = (permission?: Permission | null) => (notifsBlocked(permission) ? "open-settings" : "ask");
+
+export const PUSH_ON_TOAST = "Notifications on — only the good ones";
 
 export const ONBOARDING_ROUTE = "/onboarding";
 export const PRIMING_ROUTE = "/push-priming";

@@ -1,5 +1,5 @@
 import { parseJson, record, text, trimmed } from "@/lib/read";
-import { notificationIdOf } from "@/moderation/alerts/links.rules";
+import { notificationIdOf } from "./staffAlerts.rules";
 
 export type PushData = { actionUrl: string | null; recipientId: string | null; notificationId: string | null };
 export type RecipientDecision = { kind: "open" } | { kind: "switch"; sub: string } | { kind: "drop" };
