@@ -73,7 +73,7 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
   const kind = showsJournal ? tab : "build";
   const { journal, counts, customOrder } = pages;
   const section = pages[kind];
-  const reorder = useReorder(build.id, () => journal.loadFirst("build"));
+  const reorder = useReorder(build.id, journal);
   const follow = useBuildFollow(build.id);
   const figures = useFactorySpecs(build);
   const { photos, openPhotos, closePhotos } = useOpenPhotos();

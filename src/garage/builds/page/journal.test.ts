@@ -33,6 +33,34 @@ test("a next page that was requested before a refresh is discarded, and a failed
   expect(journal.store.get().build).toMatchObject({ lastKey: undefined, loadingMore: false });
 });
 
+test("a return to the page loads as many entries as were shown, and then the page that was asked for meanwhile", async () => {
+  const { journal, entries } = await open();
+  for (let page = 1; page < 6; page++) await journal.loadMore("build");
+  const lengths = new Set<number>();
+  const stop = journal.store.on(() => lengths.add(entries().length));
+  journal.markStale();
+  await journal.loadFirst("build");
+  stop();
+  expect([...lengths]).toEqual([60]);
+
+  await journal.loadFirst("build", true);
+  expect(entries()).toHaveLength(10);
+  journal.markStale();
+  const reload = journal.loadFirst("build");
+  await journal.loadMore("build");
+  await reload;
+  expect(journal.store.get().build.loadingMore).toBe(true);
+});
+
+test("a saved order shows before the service's order has loaded, and stays when that fails", async () => {
+  const { services, journal, entries } = await open();
+  const order = (await fetchAllBuildUpdates(id)).reverse();
+  services.fault = "fail";
+  journal.showOrder(order);
+  await journal.loadFirst("build");
+  expect(entries().map((entry) => entry.id)).toEqual(order.map((entry) => entry.id));
+});
+
 test("reordering loads every page, and fails when the pages never end", async () => {
   await open();
   expect(await fetchAllBuildUpdates(id)).toHaveLength(60);

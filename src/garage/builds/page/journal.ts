@@ -8,7 +8,7 @@ import { noteEntries } from "../../journal/entryLikes";
 import { BUILD_ENTRY_KINDS, type EntryKind } from "../../journal/journalKinds.rules";
 
 const PAGE_SIZES = { build: 10, general: 10, photos: 30 };
-const REORDER_PAGE_SIZE = 50;
+const MAX_PAGE_SIZE = 50;
 
 export type Section = {
   entries: JourneyEntry[];
@@ -38,35 +38,58 @@ export function createJournal(buildId: string) {
    */
   const generations = { build: 0, general: 0, photos: 0 };
   let clock = 0;
+  /** The section whose end was reached while its first page was being loaded again. */
+  let wantsMore: EntryKind | undefined;
 
   const change = (kind: EntryKind, changes: Partial<Section>) =>
     store.set({ ...store.get(), [kind]: { ...store.get()[kind], ...changes } });
 
-  async function fetchPage(kind: EntryKind, lastKey?: string) {
+  async function fetchPage(kind: EntryKind, lastKey?: string, limit = PAGE_SIZES[kind]) {
     const askedAt = Date.now();
-    const asked = fetchJourneyEntries(buildId, { limit: PAGE_SIZES[kind], lastKey, kind });
+    const asked = fetchJourneyEntries(buildId, { limit, lastKey, kind });
     const page = await withTimeout(PATIENCE_MS, asked).catch(() => null);
     if (page) noteEntries(page.updates, askedAt);
     return page;
   }
 
+  /** The first page, and further ones until there are `count` entries. Null when one of them fails. */
+  async function fetchFirst(kind: EntryKind, count: number) {
+    const sizeAfter = (held: number) => Math.min(Math.max(count - held, PAGE_SIZES[kind]), MAX_PAGE_SIZE);
+    const first = await fetchPage(kind, undefined, sizeAfter(0));
+    if (!first) return null;
+    let entries = uniqueBy(first.updates, idOf);
+    let lastKey = nextKeyOf(first);
+    while (lastKey && entries.length < count) {
+      const page = await fetchPage(kind, lastKey, sizeAfter(entries.length));
+      if (!page) return null;
+      entries = uniqueBy([...entries, ...page.updates], idOf);
+      const next = nextKeyOf(page);
+      lastKey = next === lastKey ? undefined : next;
+    }
+    return { ...first, entries, lastKey };
+  }
+
+  /** Loads as many entries as are shown, so that the list keeps its place; a pull, at the top, only the first page. */
   async function loadFirst(kind: EntryKind, refreshing = false) {
     const generation = ++clock;
     generations[kind] = generation;
-    const { loaded, failed } = store.get()[kind];
+    const { entries, loaded, failed } = store.get()[kind];
     change(kind, { refreshing, loaded: loaded && !failed, failed: false, loadingMore: false });
-    const page = await fetchPage(kind);
+    const found = await fetchFirst(kind, refreshing ? 0 : entries.length);
     if (generations[kind] !== generation) return;
-    if (!page) return change(kind, { loaded: true, failed: true, refreshing: false });
+    if (!found) return change(kind, { loaded: true, failed: true, refreshing: false });
 
     const now = store.get();
-    const section = { ...EMPTY, entries: uniqueBy(page.updates, idOf), lastKey: nextKeyOf(page), loaded: true };
-    const customOrder = kind === "build" ? page.customOrder === true : now.customOrder;
-    store.set({ ...now, [kind]: section, counts: page.counts ?? now.counts, customOrder });
+    const section = { ...EMPTY, entries: found.entries, lastKey: found.lastKey, loaded: true };
+    const customOrder = kind === "build" ? found.customOrder === true : now.customOrder;
+    store.set({ ...now, [kind]: section, counts: found.counts ?? now.counts, customOrder });
+    // The list reports its end once for each length, which may be the same as before.
+    if (wantsMore === kind) void loadMore(kind);
   }
 
   async function loadMore(kind: EntryKind) {
     const { entries, lastKey, loaded, loadingMore, refreshing } = store.get()[kind];
+    wantsMore = entries.length && (!loaded || refreshing) ? kind : undefined;
     if (!lastKey || !loaded || loadingMore || refreshing) return;
     const generation = generations[kind];
     change(kind, { loadingMore: true });
@@ -88,6 +111,11 @@ export function createJournal(buildId: string) {
     open(kind: EntryKind) {
       if (generations[kind] === 0) void loadFirst(kind);
     },
+    /** Shows the order that the owner has saved, until the service's has loaded. */
+    showOrder(entries: JourneyEntry[]) {
+      const now = store.get();
+      store.set({ ...now, build: { ...now.build, entries, lastKey: undefined }, customOrder: true });
+    },
     /** All sections keep their entries, and load again when they are next opened. */
     markStale() {
       for (const kind of BUILD_ENTRY_KINDS) {
@@ -104,7 +132,7 @@ export async function fetchAllBuildUpdates(buildId: string) {
   const keys = new Set<string>();
   let lastKey: string | undefined;
   for (;;) {
-    const page = await fetchJourneyEntries(buildId, { limit: REORDER_PAGE_SIZE, lastKey, kind: "build" });
+    const page = await fetchJourneyEntries(buildId, { limit: MAX_PAGE_SIZE, lastKey, kind: "build" });
     entries.push(...page.updates);
     if (!page.hasMore) return uniqueBy(entries, idOf);
     lastKey = page.lastKey;

@@ -53,9 +53,10 @@ export function useBuildFollow(buildId: string) {
 export type Reorder = ReturnType<typeof useReorder>;
 
 /** Lets the owner reorder the build updates. Nothing is sent until they save. */
-export function useReorder(buildId: string, onSaved: () => void) {
+export function useReorder(buildId: string, journal: ReturnType<typeof createJournal>) {
   const [list, setList] = useState<JourneyEntry[] | null>(null);
-  const { run, busy } = useAction(onSaved);
+  const reload = () => journal.loadFirst("build");
+  const { run, busy } = useAction(reload);
   const toast = useToast();
 
   const begin = () =>
@@ -65,13 +66,14 @@ export function useReorder(buildId: string, onSaved: () => void) {
       onError: () => toast("Could not load your updates", "error"),
     });
 
-  const send = (order: NewOrder, saved: string) =>
+  const send = (order: NewOrder, saved: string, ordered?: JourneyEntry[]) =>
     run((signal) => reorderBuildUpdates(buildId, order, signal), {
       failure: "Could not save the order",
       onDone() {
         toast(saved);
         setList(null);
-        onSaved();
+        if (ordered) journal.showOrder(ordered);
+        void reload();
       },
     });
 
@@ -81,7 +83,7 @@ export function useReorder(buildId: string, onSaved: () => void) {
     begin,
     cancel: () => setList(null),
     move: (from: number, to: number) => setList((now) => now && moveItem(now, from, to)),
-    save: () => send({ order: (list ?? []).map(({ id }) => id) }, "Order saved"),
+    save: () => list && send({ order: list.map(({ id }) => id) }, "Order saved", list),
     sortByDate: () => send({ reset: true }, "Back in date order"),
   };
 }
