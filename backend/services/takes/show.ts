@@ -1,18 +1,19 @@
 import { iso } from "../../answers";
 import { pictureUrl } from "../../pictures";
-import type { Take, World } from "../../world/world";
+import type { Car, Take, World } from "../../world/world";
 import { sheetOf } from "../builds/show";
 import { canSeeCar } from "../rights";
 import { badgesOf, findMember, goneAs } from "../users/people";
 import { issueClusters, scoreOf, slugOf, weightOf, yearsOf } from "./scores";
 
-/** The takes that a viewer may read. A take on the author's own car is hidden while the car is. */
+/** The takes that a viewer may read. A take on the author's own car is hidden while the car is, or was when deleted. */
 export function openTakes(world: World, viewerId: string | undefined) {
   return world.takes.filter((take) => {
     if (take.ownership !== "owner") return true;
-    const owned = world.cars.filter(
-      (car) => car.ownerId === take.authorId && car.year === take.year && slugOf(car) === slugOf(take),
-    );
+    const isAbout = (car: Car) =>
+      car.ownerId === take.authorId && car.year === take.year && slugOf(car) === slugOf(take);
+    const present = world.cars.filter(isAbout);
+    const owned = present.length ? present : world.removedCars.filter(isAbout);
     return owned.length === 0 || owned.some((car) => canSeeCar(car, viewerId));
   });
 }

@@ -69,7 +69,7 @@ test("a photo's capture date is read from its file", async () => {
   expect(data.take.photos).toEqual([{ url, capturedAt: "2024-03-05T23:30:00.000Z" }]);
 });
 
-test("hiding a car also hides its owner's take, except from the owner", async () => {
+test("hiding a car also hides its owner's take from others, even once the car is deleted", async () => {
   const call = caller(everyday(), "");
   const hide = (hidden: boolean) =>
     call("marit", "PUT", `/garage/vehicles/${carId("vanilla")}`, { hidden, confirmClubs: true });
@@ -85,4 +85,8 @@ test("hiding a car also hides its owner's take, except from the owner", async ()
 
   await hide(false);
   expect((await call("theo", "GET", `${page}/takes`)).data.total).toBe(1);
+
+  await hide(true);
+  await call("marit", "DELETE", `/garage/vehicles/${carId("vanilla")}`);
+  expect((await call("theo", "GET", `${page}/takes`)).data.takes).toEqual([]);
 });
