@@ -67,12 +67,15 @@ const TextField = ({ name, onType, ...props }: TextProps) => (
 function Form({ build }: { build: Build }) {
   const [form, setForm] = useState(() => formOf(build));
   const strip = useBuildPhotos(build);
-  const { save, saving, error, setError } = useFormSave();
+  const { save, saving, error, setProblem } = useFormSave(strip.photos);
 
   const change = (changes: Partial<BuildForm>) => setForm((now) => ({ ...now, ...changes }));
   const updateCards = (changed: (cards: ModCard[]) => ModCard[]) =>
     setForm((now) => ({ ...now, cards: changed(now.cards) }));
-  const type = (name: TextName, typed: string) => change({ [name]: typed });
+  function type(name: TextName, typed: string) {
+    change({ [name]: typed });
+    if (name === "title") setProblem("");
+  }
 
   const photosChanged = strip.photos.some(({ existing }) => !existing) || removedPhotos(build, strip.photos).length > 0;
   const warning = "Photos you added or removed will not be saved.";
@@ -80,7 +83,7 @@ function Form({ build }: { build: Build }) {
 
   function submit() {
     const problem = buildFormError(form, strip.photos);
-    setError(problem);
+    setProblem(problem);
     if (problem) return;
     const body = updateBodyOf(build, form, strip.photos);
     save((signal) => updateBuild(build.id, body, signal).then(noteSaved), {

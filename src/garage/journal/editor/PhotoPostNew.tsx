@@ -28,18 +28,18 @@ export function PhotoPostNew() {
   const [visibility, setVisibility] = useState<PostVisibility>("PUBLIC");
   const strip = usePhotoUploads(upload, MAX_PHOTOS_PER_POST);
   const signInFirst = useSignInFirst();
-  const { save, saving, error, setError } = useFormSave();
+  const { save, saving, error, setProblem } = useFormSave(strip.photos);
 
   function type(text: string) {
     setCaption(text);
-    setError("");
+    setProblem("");
   }
 
   function post() {
-    setError("");
+    setProblem("");
     if (signInFirst()) return;
     const problem = photoPostProblem(buildId, strip.photos);
-    if (problem) return setError(problem);
+    if (problem) return setProblem(problem);
     const body = { buildId, ...photoPostFields(caption, strip.urls), visibility };
     save((signal) => createJourneyEntry(body, signal).then(markFeedDirty), {
       saved: "Photos posted",

@@ -44,7 +44,7 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   const parts = usePartRows(fields.parts);
   const strip = usePhotoUploads(uploadJournalPhoto, photoLimit(seed));
   const signInFirst = useSignInFirst();
-  const { save, saving, error, setError } = useFormSave();
+  const { save, saving, error, setProblem } = useFormSave(strip.photos);
 
   const seedStrip = useEffectEvent(() => strip.seed(fields.photos.map(({ url }) => url)));
   useEffect(() => seedStrip(), []);
@@ -53,12 +53,12 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   // letter.
   function change(changes: Partial<JournalForm>) {
     setFields((now) => ({ ...now, ...changes }));
-    if ("kind" in changes || "title" in changes || "installDate" in changes) setError("");
+    if ("kind" in changes || "title" in changes || "installDate" in changes) setProblem("");
   }
 
   function place(changes: Partial<Placement>) {
     setPlacement((now) => ({ ...now, ...changes }));
-    if ("date" in changes) setError("");
+    if ("date" in changes) setProblem("");
   }
 
   function problemOf(form: JournalForm) {
@@ -71,7 +71,7 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   }
 
   function submit() {
-    setError("");
+    setProblem("");
     if (signInFirst()) return;
     const form = {
       ...fields,
@@ -79,7 +79,7 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
       photos: strip.urls.map((url) => ({ url, caption: captions[url] ?? "" })),
     };
     const problem = problemOf(form);
-    if (problem) return setError(problem);
+    if (problem) return setProblem(problem);
     const ending = {
       signedOut: "Sign in to post an update.",
       leave: () => backOr(buildId ? buildRoute(buildId) : "/builds"),

@@ -5,6 +5,7 @@ import { createTake, getTakeUploadUrl, myTakes, updateTake } from "@/services/ga
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
+import { useFormError } from "@/ui/photos/useFormError";
 import { useTakePhotos } from "@/ui/photos/useTakePhotos";
 import { useToast } from "@/ui/toast/useToast";
 import { type CarTake, isAlreadyTakenError, type TakeEdit } from "../takeRecords.rules";
@@ -20,7 +21,7 @@ export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerS
   const { strip, uploaded } = useTakePhotos(getTakeUploadUrl, TAKE_PHOTOS_MAX);
   const [car, setCar] = useState(startCar);
   const [form, setForm] = useState(() => formOf(editing));
-  const [error, setError] = useState("");
+  const { error, setError, setProblem } = useFormError(strip.photos);
 
   const change = (changes: Partial<TakeForm>) => setForm((now) => ({ ...now, ...changes }));
 
@@ -84,7 +85,7 @@ export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerS
 
   function submit() {
     const problem = takeProblem(form) ?? (strip.uploading ? "Photos are still uploading — a second." : "");
-    setError(problem);
+    setProblem(problem);
     if (problem || !car || form.score === null) return;
     if (editing) save(editing, editOf(form, form.score));
     else post(car, editOf(form, form.score));
