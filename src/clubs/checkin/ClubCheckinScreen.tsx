@@ -15,6 +15,7 @@ import { Words } from "@/ui/kit/Words";
 import { List } from "@/ui/load/List";
 import { LoadState } from "@/ui/load/LoadState";
 import { useLoad } from "@/ui/load/useLoad";
+import { usePullOnly } from "@/ui/load/usePull";
 import { Page } from "@/ui/Page";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
@@ -41,7 +42,7 @@ export function ClubCheckinScreen() {
     if (refusalStatus(load.failed) === 403)
       return <LeadersOnly body="The club’s owner, admins and moderators check members in." />;
     if (load.loading || !load.data || load.failed) return <LoadState load={load} />;
-    return <GuestList eventId={eventId} event={load.data} pull={load} />;
+    return <GuestList eventId={eventId} event={load.data} load={load} />;
   }
 
   return <Page title="Check-in">{body()}</Page>;
@@ -50,12 +51,13 @@ export function ClubCheckinScreen() {
 type Props = {
   eventId: string;
   event: ReturnType<typeof readCheckinList>;
-  pull: { refreshing: boolean; refresh: () => unknown };
+  load: { refresh: () => Promise<void> };
 };
 
-function GuestList({ eventId, event, pull }: Props) {
+function GuestList({ eventId, event, load }: Props) {
   const toast = useToast();
-  const { run, busy, isBusy } = useClubAction(pull.refresh);
+  const pull = usePullOnly(load);
+  const { run, busy, isBusy } = useClubAction(load.refresh);
   const [query, setQuery] = useState("");
   // Kept apart from the list, so that a refresh which started before a check-in can't undo it.
   const [letIn, setLetIn] = useState<string[]>([]);

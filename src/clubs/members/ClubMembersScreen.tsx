@@ -155,7 +155,7 @@ function RosterList({ roster }: { roster: Roster }) {
       <List
         data={rosterRows({ members: members.data ?? [], partners, query, hasMore, canManage, canReview, canInvite })}
         renderRow={renderRow}
-        pull={{ refreshing: members.refreshing, refresh: roster.refresh }}
+        pull={roster.pull}
         header={
           <SearchInput
             label="Search members"

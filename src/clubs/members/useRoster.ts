@@ -1,12 +1,13 @@
 import { useGroups, useMemberId } from "@/identity/useAuth";
 import { uniqueBy } from "@/lib/lists";
-import { listClubApplications } from "@/services/clubs/applications";
+import { approvals, listClubApplications } from "@/services/clubs/applications";
 import { listClubInvites } from "@/services/clubs/invites";
 import { listClubMembersPage } from "@/services/clubs/members";
 import { listClubPartners, removeClubPartner } from "@/services/clubs/profile";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { useKeyedLoad, useLoad } from "@/ui/load/useLoad";
 import { usePages } from "@/ui/load/usePages";
+import { usePull } from "@/ui/load/usePull";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { useToast } from "@/ui/toast/useToast";
 import { useClubArea } from "../area/useClubArea";
@@ -51,15 +52,17 @@ export function useRoster() {
     async () => (canReview ? (await listClubApplications(clubId)).length : null),
     [clubId, canReview],
   );
-  // Invites, requests and members can be changed on other pages, so all three are refreshed on return.
+  // Invites and requests are answered on other pages.
   useOnReturn(() => {
-    for (const load of [members, invites, requests]) void load.refresh();
+    for (const load of [invites, requests]) void load.refresh();
   });
+  // A refresh shows only the first page, so a return keeps the members unless an approval may have added one.
+  const pull = usePull(members, approvals);
 
-  function refresh() {
-    for (const load of [members, invites, requests, partners]) void load.refresh();
+  function refresh(list: { refresh: () => unknown } = members) {
+    for (const load of [list, invites, requests, partners]) void load.refresh();
   }
-  const { run } = useClubAction(refresh);
+  const { run } = useClubAction(() => refresh());
 
   async function removePartner(partner: ClubPartner) {
     const { name, type, id } = partner;
@@ -93,7 +96,8 @@ export function useRoster() {
     canReview,
     canManage: canManageClubProfile(club, membership, me),
     roles: clubCustomRoles(club),
-    refresh,
+    refresh: () => refresh(),
+    pull: { refreshing: pull.refreshing, refresh: () => refresh(pull) },
     removePartner,
     onPartnerAdded,
     changeMember,

@@ -1,5 +1,6 @@
 // Join requests, as a club's leaders review them.
 import type { ClubApplication } from "@/clubs/review/review.rules";
+import { changeCount } from "@/lib/changeCount";
 import { list } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { clubPath, memberRequest, withId } from "./request";
@@ -15,10 +16,14 @@ export async function listClubApplications(clubId: string) {
   return list<ClubApplication>(body.applications, (application) => withId(application));
 }
 
+/** Counts approvals, each of which may add a member. */
+export const approvals = changeCount();
+
 type Approval = { /** Approves past the club's car rule. */ override?: boolean; signal?: AbortSignal };
 
 export async function approveClubApplication(clubId: string, id: string, { override, signal }: Approval = {}) {
-  const body = await memberRequest("POST", `${pathOf(clubId, id)}/approve`, override ? { override } : {}, signal);
+  const sent = memberRequest("POST", `${pathOf(clubId, id)}/approve`, override ? { override } : {}, signal);
+  const body = await approvals.during(sent);
   return { overridden: body.overridden === true };
 }
 

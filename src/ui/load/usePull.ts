@@ -4,18 +4,28 @@ import type { Store } from "@/lib/store";
 import { useOnReturn } from "../navigation/useOnReturn";
 import { PATIENCE_MS } from "./useLoad";
 
+type Refreshable = { refresh: () => Promise<void> };
+
 /**
- * Refreshes a list when the member pulls it or returns to the screen. Only a pull shows the spinner. With `changes`, a
- * return refreshes only what was changed since.
+ * Refreshes a list when the member pulls it or returns to the screen. With `changes`, a return refreshes only what was
+ * changed since.
  */
-export function usePull(load: { refresh: () => Promise<void> }, changes?: Store<number>) {
-  const [refreshing, setRefreshing] = useState(false);
+export function usePull(load: Refreshable, changes?: Store<number>) {
   const seen = useRef(changes?.get());
   useOnReturn(() => {
     if (changes && seen.current === changes.get()) return;
     seen.current = changes?.get();
     void load.refresh();
   });
+  return usePullOnly(load);
+}
+
+/**
+ * Refreshes a list when the member pulls it. Only a pull shows the spinner, which moves the list on iOS;
+ * `load.refreshing` is also true when the screen itself loads again.
+ */
+export function usePullOnly(load: Refreshable) {
+  const [refreshing, setRefreshing] = useState(false);
 
   async function refresh() {
     setRefreshing(true);
