@@ -16,10 +16,14 @@ const secondsLeftOf = (message: ChatMessage) => editSecondsLeft(sentAtMs(message
 export function createChanges(core: ThreadCore, pages: Pages, reactions: ChatReactions) {
   /** The draft that the edit replaced. It comes back when the edit ends. */
   let setAside = "";
+  /** Identifies the save that the composer waits for. Closing the edit stops the wait, but not the save. */
+  let awaited: symbol | null = null;
 
   function endEdit(typed = "") {
     if (!core.get().editing) return;
-    core.set({ editing: null, editLeft: 0, draft: [setAside, typed].filter((text) => text.trim()).join("\n") });
+    awaited = null;
+    const draft = [setAside, typed].filter((text) => text.trim()).join("\n");
+    core.set({ editing: null, editLeft: 0, sending: false, draft });
   }
 
   function changed(update: (messages: ChatMessage[]) => ChatMessage[]) {
@@ -38,8 +42,9 @@ export function createChanges(core: ThreadCore, pages: Pages, reactions: ChatRea
       tick();
       const { editing, draft } = core.get();
       if (!editing) setAside = draft;
+      awaited = null;
       const editLeft = secondsLeftOf(message);
-      core.set({ replyingTo: null, editing: message, editLeft, draft: message.content, error: null });
+      core.set({ replyingTo: null, editing: message, editLeft, draft: message.content, sending: false, error: null });
     },
     /** Called every second while a message is being edited. */
     countDown() {
@@ -56,7 +61,9 @@ export function createChanges(core: ThreadCore, pages: Pages, reactions: ChatRea
       const text = draft.trim();
       if (!editing || !core.adapter.threadId || !text || sending) return;
       if (text === editing.content) return endEdit();
-      const isStillOpen = () => core.get().editing === editing;
+      const save = Symbol();
+      awaited = save;
+      const isStillOpen = () => awaited === save;
       core.set({ sending: true, error: null });
       try {
         replaceMessage({ ...(await core.adapter.edit(editing.id, text)), id: editing.id });
@@ -67,7 +74,7 @@ export function createChanges(core: ThreadCore, pages: Pages, reactions: ChatRea
         if (tooLate) endEdit(core.get().draft);
         core.set({ error: tooLate ? `Too late to edit — ${STILL_HERE}` : error });
       }
-      core.set({ sending: false });
+      if (isStillOpen()) core.set({ sending: false });
     },
     startReply(message: ChatMessage) {
       tick();

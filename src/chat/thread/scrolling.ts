@@ -33,7 +33,9 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
   const listRef = createRef<FlatList<ChatMessage>>();
   let dragged = false;
   let offset = 0;
-  let content = { height: 0, firstId: "" };
+  let content = { height: 0, firstId: "", lastId: "" };
+  /** The height of the messages that have arrived since the latest jump. */
+  let arrived = 0;
   let flashTimer: ReturnType<typeof setTimeout> | undefined;
   let scrollTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -76,8 +78,11 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
     onContentSizeChange(_, height) {
       const before = content;
       const { messages } = core.get();
-      content = { height, firstId: messages[0]?.id ?? "" };
-      if (place.get().flashId) return;
+      content = { height, firstId: messages[0]?.id ?? "", lastId: messages.at(-1)?.id ?? "" };
+      if (place.get().flashId) {
+        if (content.firstId === before.firstId && content.lastId !== before.lastId) arrived += height - before.height;
+        return;
+      }
       if (stick.follows()) return scrollTo(height);
       // On the web, the list doesn't keep its position by itself when older messages are added above.
       if (isWeb && indexOfMessage(messages, before.firstId) > 0) scrollTo(offset + height - before.height);
@@ -98,12 +103,19 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
     else core.adapter.toast("Couldn't load — try again.", "error");
   }
 
+  function endJump() {
+    set({ flashId: null });
+    stick.followAtEnd(content.height - arrived);
+    if (stick.follows() && arrived) scrollToEnd();
+  }
+
   function completeJump(id: string) {
     stick.follow(false);
     set({ wantedId: null, flashId: id });
     scrollToMessage(id);
     clearTimeout(flashTimer);
-    flashTimer = setTimeout(() => set({ flashId: null }), FLASH_MS);
+    arrived = 0;
+    flashTimer = setTimeout(endJump, FLASH_MS);
   }
 
   return {

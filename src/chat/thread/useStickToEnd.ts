@@ -15,6 +15,10 @@ export function stickToEnd(list: ListRef) {
     follow(end: boolean) {
       follows = end;
     },
+    /** For after a scroll that may have moved nothing: the list sends no event then. */
+    followAtEnd(contentHeight: number) {
+      follows ||= isAtEnd(offset, height, contentHeight);
+    },
     props: {
       scrollEventThrottle: 32,
       onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
