@@ -20,6 +20,8 @@ import { ZvIndexBadge } from "../takes/ZvIndexBadge";
 import { type Vehicle, yearOf } from "../vehicle.rules";
 
 const HEIGHT = 220;
+/** The page's colour at the top of the names, dense enough to read them over any photo. */
+const SHADE = `${C.page}bf`;
 
 export function Hero({ car, allowsStockPhoto }: { car: Vehicle; allowsStockPhoto: boolean }) {
   const width = useAppWidth();
@@ -50,21 +52,19 @@ export function Hero({ car, allowsStockPhoto }: { car: Vehicle; allowsStockPhoto
           <Icon name="car-sport-outline" size={48} color={C.fgSubtle} />
         </View>
       )}
-      <LinearGradient
-        colors={[`${C.page}00`, `${C.page}bf`, C.page]}
-        locations={[0.45, 0.6, 1]}
-        style={[StyleSheet.absoluteFill, styles.untouched]}
-      />
-      <View style={[styles.names, styles.untouched]}>
-        <Display role="heading" size={31} numberOfLines={2}>
-          {carName(car, "Vehicle")}
-        </Display>
-        {text(car.trim) ? (
-          <Words kind="label" numberOfLines={1}>
-            {text(car.trim)}
-          </Words>
-        ) : null}
-        <ZvIndexBadge car={car} />
+      <View style={[styles.bottom, styles.untouched]}>
+        <LinearGradient colors={[`${C.page}00`, SHADE]} style={styles.fade} />
+        <LinearGradient colors={[SHADE, C.page]} style={styles.names}>
+          <Display role="heading" size={31} numberOfLines={2}>
+            {carName(car, "Vehicle")}
+          </Display>
+          {text(car.trim) ? (
+            <Words kind="label" numberOfLines={1}>
+              {text(car.trim)}
+            </Words>
+          ) : null}
+          <ZvIndexBadge car={car} />
+        </LinearGradient>
       </View>
       {photos.length > 1 ? (
         <Badge
@@ -85,7 +85,15 @@ const styles = StyleSheet.create({
   hero: { height: HEIGHT, backgroundColor: C.surface },
   none: { flex: 1, alignItems: "center", justifyContent: "center", paddingBottom: space.xxl },
   untouched: { pointerEvents: "none" },
-  names: { position: "absolute", left: space.l, right: space.l, bottom: space.xs, gap: space.xs },
+  bottom: { position: "absolute", left: 0, right: 0, bottom: 0 },
+  fade: { height: 0.15 * HEIGHT },
+  names: {
+    minHeight: 0.4 * HEIGHT,
+    justifyContent: "flex-end",
+    gap: space.xs,
+    paddingHorizontal: space.l,
+    paddingBottom: space.xs,
+  },
   count: { position: "absolute", top: space.m, right: space.m },
   stockBadge: { top: space.m, left: space.m },
   credit: { top: space.m, right: space.m, maxWidth: "60%" },
