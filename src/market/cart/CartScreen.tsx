@@ -1,6 +1,8 @@
 import { useAuth } from "@/identity/useAuth";
 import { counted } from "@/lib/text";
+import { Panel } from "@/ui/kit/Panel";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { SummaryRow } from "@/ui/kit/SummaryRow";
 import { LoadState } from "@/ui/load/LoadState";
 import { usePull } from "@/ui/load/usePull";
 import { openTab } from "@/ui/navigation/navigate";
@@ -8,10 +10,8 @@ import { openSignIn } from "@/ui/navigation/openModal";
 import { Page } from "@/ui/Page";
 import { SkeletonRows } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
-import { AmountRow } from "../AmountRow";
 import { EscrowNote } from "../EscrowNote";
 import { MarketplaceGate } from "../MarketplaceGate";
-import { PaddedCard } from "../PaddedCard";
 import { cartSummary, groupBySeller, itemCount, money } from "./cart.rules";
 import { SellerCard } from "./SellerCard";
 import { useCart } from "./useCart";
@@ -73,15 +73,15 @@ function MemberCart() {
       {groups.map((group) => (
         <SellerCard key={group.sellerId} group={group} cart={cart} />
       ))}
-      <PaddedCard>
-        <AmountRow label={`Subtotal · ${counted(count, "item")}`} amount={money(subtotal)} />
-        <AmountRow
-          label={`Shipping · ${counted(groups.length, "seller")}`}
-          amount={shipping > 0 ? money(shipping) : "Free"}
+      <Panel compact>
+        <SummaryRow name={`Subtotal · ${counted(count, "item")}`} value={money(subtotal)} />
+        <SummaryRow
+          name={`Shipping · ${counted(groups.length, "seller")}`}
+          value={shipping > 0 ? money(shipping) : "Free"}
         />
-        {tax > 0 ? <AmountRow label="Tax" amount={money(tax)} /> : null}
-        <AmountRow label="Total" amount={money(total)} total />
-      </PaddedCard>
+        {tax > 0 ? <SummaryRow name="Tax" value={money(tax)} /> : null}
+        <SummaryRow name="Total" value={money(total)} large="row" />
+      </Panel>
       <EscrowNote text="One payment, held in escrow per seller. Each seller ships separately and is paid 14 days after the sale, or 7 days after you confirm receipt, whichever is later. Until then you can open a dispute." />
       <PrimaryButton
         label={`CHECKOUT ${money(total)}`}

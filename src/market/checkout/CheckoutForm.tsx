@@ -7,16 +7,16 @@ import { Field } from "@/ui/kit/Field";
 import { FormError } from "@/ui/kit/FormError";
 import { Icon } from "@/ui/kit/Icon";
 import { radius, space } from "@/ui/kit/metrics";
+import { Panel } from "@/ui/kit/Panel";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
 import { Segmented } from "@/ui/kit/Segmented";
+import { SummaryRow } from "@/ui/kit/SummaryRow";
 import { C } from "@/ui/theme";
-import { AmountRow } from "../AmountRow";
 import { EscrowNote } from "../EscrowNote";
 import { fmtMoney } from "../money.rules";
 import type { MarketOrder } from "../orders/orders.rules";
 import { BUYER_DISPUTE_RULE } from "../orders/payout.rules";
-import { PaddedCard } from "../PaddedCard";
 import { ADDRESS_ROWS, type ShippingInfo } from "./checkout.rules";
 import { type Bought, type Checkout, useCheckout } from "./useCheckout";
 
@@ -39,7 +39,7 @@ export function CheckoutForm({ summary, onProblem, onOrdered, ...bought }: Props
   const { deliveryMethod, intent, error } = checkout;
   return (
     <>
-      <PaddedCard>{summary}</PaddedCard>
+      <Panel compact>{summary}</Panel>
       <SectionTitle flush>Delivery</SectionTitle>
       <Segmented
         label="Delivery"
@@ -94,12 +94,12 @@ function Payment({ intent: { breakdown }, checkout }: { intent: MarketPaymentInt
   return (
     <>
       <SectionTitle flush>Order Total</SectionTitle>
-      <PaddedCard>
-        <AmountRow label="Subtotal" amount={fmtMoney(breakdown.subtotal)} />
-        <AmountRow label="Shipping" amount={fmtMoney(breakdown.shipping)} />
-        <AmountRow label="Tax" amount={fmtMoney(breakdown.tax)} />
-        <AmountRow label="Total" amount={fmtMoney(breakdown.total)} total />
-      </PaddedCard>
+      <Panel compact>
+        <SummaryRow name="Subtotal" value={fmtMoney(breakdown.subtotal)} />
+        <SummaryRow name="Shipping" value={fmtMoney(breakdown.shipping)} />
+        <SummaryRow name="Tax" value={fmtMoney(breakdown.tax)} />
+        <SummaryRow name="Total" value={fmtMoney(breakdown.total)} large="row" />
+      </Panel>
       <SectionTitle flush>Card</SectionTitle>
       <CardField colours={CARD_COLOURS} onChange={checkout.setCardComplete} />
       <EscrowNote text={`Your payment sits in escrow. ${BUYER_DISPUTE_RULE}`} />

@@ -1,12 +1,12 @@
 import { setListingStatus } from "@/services/market/seller";
 import { Badge } from "@/ui/kit/Badge";
+import { Panel } from "@/ui/kit/Panel";
 import { PillButton } from "@/ui/kit/PillButton";
 import { Thumb } from "@/ui/kit/Thumb";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { Actions } from "../Actions";
 import { listingImage, listingPrice, type MarketListing } from "../listings.rules";
-import { PaddedCard } from "../PaddedCard";
 import { Summary } from "../Summary";
 import { isPaused } from "./seller.rules";
 import type { Console } from "./useConsole";
@@ -33,7 +33,7 @@ export function MyListingCard({ listing, seller }: { listing: MarketListing; sel
     <Badge label={(listing.status || "active").toUpperCase()} bg={C.greenDim} fg={C.green} />
   );
   return (
-    <PaddedCard>
+    <Panel compact>
       <Summary
         picture={<Thumb size={56} uri={listingImage(listing)} icon="pricetag-outline" />}
         title={listing.title || "Listing"}
@@ -43,6 +43,6 @@ export function MyListingCard({ listing, seller }: { listing: MarketListing; sel
         <PillButton {...button} label={paused ? "RESUME" : "PAUSE"} onPress={() => set(paused ? "active" : "draft")} />
         <PillButton {...button} label="SOLD" onPress={() => set("sold")} />
       </Actions>
-    </PaddedCard>
+    </Panel>
   );
 }

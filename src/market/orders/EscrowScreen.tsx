@@ -5,6 +5,7 @@ import { getCachedListing } from "@/services/market/listings";
 import { confirmReceipt, getEscrowStatus, getOrder, getTracking } from "@/services/market/orders";
 import { GhostButton } from "@/ui/kit/GhostButton";
 import { Icon } from "@/ui/kit/Icon";
+import { Panel } from "@/ui/kit/Panel";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { Row } from "@/ui/kit/Row";
 import { SectionTitle } from "@/ui/kit/SectionTitle";
@@ -20,7 +21,6 @@ import { useToast } from "@/ui/toast/useToast";
 import { EscrowNote } from "../EscrowNote";
 import { listingImage, listingPrice, listingSellerName, type MarketListing } from "../listings.rules";
 import { fmtMoney } from "../money.rules";
-import { PaddedCard } from "../PaddedCard";
 import { Summary } from "../Summary";
 import { useMarketAction } from "../useMarketAction";
 import { DisputeSheet } from "./DisputeSheet";
@@ -131,7 +131,7 @@ function OrderPage({ tx, listing }: { tx: string; listing?: MarketListing }) {
 function Bought({ order, listing, line }: { order?: MarketOrder | null; listing?: MarketListing; line: string }) {
   const total = order?.totalAmount ?? null;
   return (
-    <PaddedCard>
+    <Panel compact>
       <Summary
         picture={
           <Thumb
@@ -144,6 +144,6 @@ function Bought({ order, listing, line }: { order?: MarketOrder | null; listing?
         line={line}
         amount={total === null ? listing && listingPrice(listing) : fmtMoney(total)}
       />
-    </PaddedCard>
+    </Panel>
   );
 }

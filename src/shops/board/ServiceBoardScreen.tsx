@@ -10,6 +10,7 @@ import { Labelled } from "@/ui/kit/Field";
 import { Input } from "@/ui/kit/Input";
 import { ListRow } from "@/ui/kit/ListRow";
 import { space } from "@/ui/kit/metrics";
+import { Panel } from "@/ui/kit/Panel";
 import { PillButton } from "@/ui/kit/PillButton";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { SwitchRow } from "@/ui/kit/SwitchRow";
@@ -24,7 +25,7 @@ import { SkeletonRows } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { C } from "@/ui/theme";
 import { openShop } from "../jobs/links";
-import { layout, Panel } from "../panels";
+import { layout } from "../panels";
 import {
   type BoardShop,
   CATEGORIES,

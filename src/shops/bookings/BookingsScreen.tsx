@@ -5,6 +5,7 @@ import { Badge } from "@/ui/kit/Badge";
 import { Chip } from "@/ui/kit/Chip";
 import { Icon } from "@/ui/kit/Icon";
 import { space } from "@/ui/kit/metrics";
+import { Panel } from "@/ui/kit/Panel";
 import { PillButton } from "@/ui/kit/PillButton";
 import { Tappable } from "@/ui/kit/Tappable";
 import { useLines } from "@/ui/kit/useTextScale";
@@ -14,7 +15,7 @@ import { List } from "@/ui/load/List";
 import { Page } from "@/ui/Page";
 import { C } from "@/ui/theme";
 import { openJob, openShop } from "../jobs/links";
-import { layout, Panel, Prompt } from "../panels";
+import { layout, Prompt } from "../panels";
 import {
   type Booking,
   bookingBadge,
