@@ -1,5 +1,5 @@
 import { dotted } from "@/lib/text";
-import { shortDay } from "@/ui/time/days.rules";
+import { shortDay, todayYmd } from "@/ui/time/days.rules";
 import { checkedInLabel, type Roster, type RosterAttendee } from "../roster/roster.rules";
 import type { EventTicket, EventTicketList } from "../tickets/tickets.rules";
 
@@ -15,6 +15,10 @@ export const gateKey = (entry: GateEntry) =>
   isTicket(entry) ? entry.ticketId : `rsvp:${entry.userId}:${entry.attendanceDate ?? ""}`;
 
 export const isIn = (entry: GateEntry) => (isTicket(entry) ? entry.isRedeemed : entry.checkedIn !== null);
+
+/** A ticket that was used on an earlier day may be a pass that is valid again. */
+export const wasUsedToday = ({ redeemedAt }: EventTicket) =>
+  !redeemedAt || todayYmd(new Date(redeemedAt)) === todayYmd();
 
 export const gateName = (entry: GateEntry) => (isTicket(entry) ? entry.holderName : entry.name);
 

@@ -23,11 +23,15 @@ import {
   isScannedTicket,
   isTicket,
   isTypedTicket,
+  wasUsedToday,
   withCheckIn,
 } from "./gate.rules";
 
 const NOT_IN = "Not checked in";
 const ALREADY_IN = "Already checked in";
+const NOT_LOADED = "The tickets couldn't be loaded. Check your connection and try again.";
+/** How far the phone's clock may differ from the service's. */
+const CLOCK_SKEW_MS = 2000;
 
 /** A list that fails to load keeps its previous content. Rejects only when both fail. */
 async function loadLists(meetId: string, before?: GateLists): Promise<GateLists> {
@@ -63,7 +67,8 @@ async function redeem(eventId: string, ticket: EventTicket, unanswered: Map<stri
   }
   unanswered.delete(ticketId);
   const usedAt = Date.parse(used?.redeemedAt ?? "");
-  return tries.some(({ from, until }) => from <= usedAt && usedAt <= until) ? undefined : used;
+  const isOwn = ({ from, until }: Try) => from - CLOCK_SKEW_MS <= usedAt && usedAt <= until + CLOCK_SKEW_MS;
+  return tries.some(isOwn) ? undefined : used;
 }
 
 /**
@@ -115,37 +120,36 @@ export function useGate(meetId: string) {
     else if (await confirmed("Check in?", confirmWords(entry), "Check in")) await checkIn(entry);
   }
 
-  async function reloadTickets() {
+  /**
+   * Looks a ticket up in a new list: since the last load, it may have been bought or transferred, or a pass may have
+   * become valid for another day. Null when the list can't be loaded and the last one doesn't tell.
+   */
+  async function lookUp(matches: (ticket: EventTicket) => boolean, known?: EventTicket) {
     const asked = load.ask(() => listEventTickets(meetId));
     const tickets = await withTimeout(SENDING_MS, asked).catch(() => null);
-    if (tickets) load.update((lists) => ({ ...lists, tickets }));
-    return tickets?.tickets;
+    if (!tickets) return known && wasUsedToday(known) ? known : null;
+    load.update((lists) => ({ ...lists, tickets }));
+    return tickets.tickets.find(matches) ?? known;
   }
 
-  /**
-   * Reloads the tickets when necessary: since the last load, a ticket may have been bought or transferred, or a pass
-   * may have become valid for another day.
-   */
   async function findTicket(matches: (ticket: EventTicket) => boolean, missTitle: string, missWords: string) {
     const known = load.data?.tickets?.tickets.find(matches);
     if (known && !known.isRedeemed) return known;
-    const tickets = await reloadTickets();
-    const found = tickets?.find(matches) ?? known;
-    if (!tickets && !known) await ask(NOT_IN, "The tickets couldn't be loaded. Check your connection and try again.");
+    const found = await lookUp(matches, known);
+    if (found === null) await ask(NOT_IN, NOT_LOADED);
     else if (!found) await ask(missTitle, missWords);
     return found;
   }
 
-  /** For a row of the list, which may have been open since yesterday: a used pass is valid again today. */
+  /** For a row of the list, which may have been open since yesterday. */
   async function confirm(entry: GateEntry) {
-    let current = entry;
-    if (isTicket(entry) && hasComeThrough(entry)) {
-      const lookUp = async () => {
-        current = (await reloadTickets())?.find(({ ticketId }) => ticketId === entry.ticketId) ?? entry;
-      };
-      if (!(await run(lookUp, { key: gateKey(entry), failure: NOT_IN }))) return;
-    }
-    await askAndCheckIn(current);
+    if (!isTicket(entry) || !hasComeThrough(entry)) return askAndCheckIn(entry);
+    const isSame = ({ ticketId }: EventTicket) => ticketId === entry.ticketId;
+    await send(
+      gateKey(entry),
+      () => lookUp(isSame, entry),
+      (found) => (found ? askAndCheckIn(found) : ask(NOT_IN, NOT_LOADED)),
+    );
   }
 
   async function lookUpTicketNumber(query: string) {
