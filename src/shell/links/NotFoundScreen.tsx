@@ -1,4 +1,4 @@
-import { type Href, Redirect, Stack, useLocalSearchParams, usePathname } from "expo-router";
+import { type Href, Redirect, Stack, useLocalSearchParams, useNavigation, usePathname } from "expo-router";
 import { useEffect, useEffectEvent } from "react";
 import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { openPage } from "@/platform/browser";
@@ -18,7 +18,12 @@ const ON_THE_WEB =
 
 /** A redirect would put a second set of tabs in this screen's place. */
 function ToTab({ tab }: { tab: Href }) {
-  const open = useEffectEvent(() => openTab(tab));
+  const navigation = useNavigation();
+  const open = useEffectEvent(() => {
+    // A form below may refuse to close, and would then stay covered by this empty screen.
+    if (navigation.canGoBack()) navigation.goBack();
+    openTab(tab);
+  });
   useEffect(() => open(), []);
   return null;
 }
