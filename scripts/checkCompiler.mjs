@@ -1,7 +1,8 @@
 // Finds components and hooks that the React compiler would skip: they would run without memoisation. Arguments: files;
-// without any, all of the app's, the changed ones first.
+// without any, all of the app's. A file that has passed is checked again only once it has changed.
 import { spawnSync } from "node:child_process";
-import { readFileSync } from "node:fs";
+import { createHash } from "node:crypto";
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { availableParallelism } from "node:os";
 import { isMainThread, parentPort, Worker } from "node:worker_threads";
@@ -9,18 +10,29 @@ import { isMainThread, parentPort, Worker } from "node:worker_threads";
 // Both come with Expo, which compiles the app with them.
 const require = createRequire(createRequire(import.meta.url).resolve("babel-preset-expo/package.json"));
 
-const git = (...args) => spawnSync("git", args, { encoding: "utf8" }).stdout.split("\n").filter(Boolean);
+const PASSED_FILE = ".expo/compiled.json";
 
-function filesToCheck() {
-  const all = git("ls-files", "--cached", "--others", "--exclude-standard", "src").filter(
-    (file) => /\.tsx?$/.test(file) && !/\.(test|rules)\.tsx?$/.test(file),
-  );
-  const changed = new Set(git("diff", "--name-only", "HEAD"));
-  return all.sort((a, b) => Number(changed.has(b)) - Number(changed.has(a)));
+function appFiles() {
+  const list = ["ls-files", "--cached", "--others", "--exclude-standard", "src"];
+  return spawnSync("git", list, { encoding: "utf8" })
+    .stdout.split("\n")
+    .filter((file) => /\.tsx?$/.test(file) && !/\.(test|rules)\.tsx?$/.test(file));
 }
 
-async function check(files) {
-  const left = [...files];
+function readPassed() {
+  try {
+    return new Set(JSON.parse(readFileSync(PASSED_FILE, "utf8")));
+  } catch {
+    return new Set(); // nothing has been checked yet
+  }
+}
+
+/** Resolves to the problems, and adds the hashes of the files without one to `passed`. */
+async function check(files, passed) {
+  const { version } = require("babel-plugin-react-compiler/package.json");
+  const hashOf = (file) => createHash("sha1").update(version).update(readFileSync(file)).digest("base64");
+  const hashes = new Map(files.filter(existsSync).map((file) => [file, hashOf(file)]));
+  const left = [...hashes.keys()].filter((file) => !passed.has(hashes.get(file)));
   const problems = [];
   const work = () =>
     new Promise((resolve, reject) => {
@@ -30,8 +42,9 @@ async function check(files) {
         if (file) return worker.postMessage(file);
         resolve(worker.terminate());
       };
-      worker.on("error", reject).on("message", (problem) => {
-        if (problem) problems.push(problem);
+      worker.on("error", reject).on("message", ({ file, problem }) => {
+        if (problem) problems.push(`${file}: ${problem}`);
+        else passed.add(hashes.get(file));
         next();
       });
       next();
@@ -54,9 +67,9 @@ function compileOnRequest() {
         parserOpts: { plugins: ["typescript", ...(file.endsWith("x") ? ["jsx"] : [])] },
         plugins: [[compiler, { target: "19", panicThreshold: "all_errors" }]],
       });
-      parentPort.postMessage(null);
+      parentPort.postMessage({ file });
     } catch (error) {
-      parentPort.postMessage(`${file}: ${error.message}`);
+      parentPort.postMessage({ file, problem: error.message });
     }
   });
 }
@@ -64,7 +77,10 @@ function compileOnRequest() {
 if (!isMainThread) compileOnRequest();
 else {
   const given = process.argv.slice(2);
-  const problems = await check(given.length ? given : filesToCheck());
+  const passed = readPassed();
+  const problems = await check(given.length ? given : appFiles(), passed);
+  mkdirSync(".expo", { recursive: true });
+  writeFileSync(PASSED_FILE, JSON.stringify([...passed]));
   for (const problem of problems) console.error(`${problem}\n`);
   process.exit(problems.length ? 1 : 0);
 }
