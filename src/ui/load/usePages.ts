@@ -20,6 +20,7 @@ type Options<T> = {
 };
 
 const idOf = (item: unknown) => (item as { id: string }).id;
+const countOf = (items: readonly unknown[]) => items.length;
 
 /** How many pages that add no row are followed by the next one at once. After that, the member has to scroll. */
 const MAX_SKIPPED = 3;
@@ -54,7 +55,7 @@ async function readOn<P extends PageOf<unknown>>(
 export function usePages<P extends PageOf<unknown>>(
   fetchPage: (token: string | undefined) => Promise<P>,
   deps: Deps,
-  { keyOf = idOf, onMoreError, rowsOf = (items) => items.length }: Options<P["items"][number]> = {},
+  { keyOf = idOf, onMoreError, rowsOf = countOf }: Options<P["items"][number]> = {},
 ) {
   type Item = P["items"][number];
   const load = useKeyedLoad(async () => {
