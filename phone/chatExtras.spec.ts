@@ -12,6 +12,7 @@ function button(phone: Phone, name: string) {
 test("a swipe on a chat reveals its actions, and on a group turns the page", async ({ start }) => {
   const phone = await start("marit", "/messages");
   await phone.touch(button(phone, "Chidi Okafor"), { x: -150 });
+  expect(phone.list().view.props.scrollEnabled).toBe(true);
   await phone.press("Delete chat");
   expect(phone.words()).toContain("Chat deleted");
   expect(phone.words()).not.toContain("Chidi Okafor");

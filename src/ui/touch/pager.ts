@@ -1,8 +1,9 @@
-import { Animated, PanResponder } from "react-native";
+import { Animated } from "react-native";
 import { prefersStill } from "@/platform/assistance";
 import { nativeDriver } from "@/platform/device";
 import { tap } from "@/platform/haptics";
 import { touchClaimed, touchIdOf } from "./claims";
+import { createOuterDrag } from "./outerDrag";
 import { dragPosition, pagerDecision, settlePage } from "./pager.rules";
 
 const SPRING = { damping: 28, stiffness: 260, mass: 0.9, overshootClamping: true, useNativeDriver: nativeDriver };
@@ -26,7 +27,7 @@ export function createPager({ count, page, onGrab, onDrag, onSettle }: Owner) {
   /** The position at which the drag began, and its current one. */
   let drag = { from: 0, start: 0, at: 0 };
 
-  const { panHandlers } = PanResponder.create({
+  const { panHandlers } = createOuterDrag({
     onStartShouldSetPanResponderCapture(event) {
       failed = false;
       touch = touchIdOf(event);
