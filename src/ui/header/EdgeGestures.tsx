@@ -1,9 +1,11 @@
 import { usePathname } from "expo-router";
 import { type ReactNode, useState } from "react";
-import { Dimensions, PanResponder, type PanResponderGestureState, StyleSheet, View } from "react-native";
+import { Dimensions, type PanResponderGestureState, StyleSheet, View } from "react-native";
 import { isAndroid } from "@/platform/device";
 import { tap } from "@/platform/haptics";
 import { useDrawer } from "../navigation/drawerContext";
+import { claimTouch, touchIdOf } from "../touch/claims";
+import { createOuterDrag } from "../touch/outerDrag";
 import { rightEdgeNotificationsEnabled, shouldClaimPager } from "../touch/pager.rules";
 import { DRAWER_WIDTH, dragDecides, panelWidth } from "./panels";
 
@@ -15,16 +17,19 @@ const EDGE_WIDTH = 52;
 /** A gesture that drags a panel in from an edge. `inwards` is 1 for the left edge and -1 for the right. */
 function createEdge(inwards: 1 | -1, width: () => number, { begin, update, end }: Panel) {
   let claimed = 0; // how far the finger had come by then: what follows counts from there
+  const isAtEdge = (x: number) => (inwards > 0 ? x : Dimensions.get("window").width - x) <= EDGE_WIDTH;
   function claims({ moveX, dx, dy }: PanResponderGestureState) {
-    const start = moveX - dx;
-    const fromEdge = inwards > 0 ? start : Dimensions.get("window").width - start;
-    if (isAndroid && fromEdge > EDGE_WIDTH) return false;
+    if (isAndroid && !isAtEdge(moveX - dx)) return false;
     claimed = dx;
     return dx * inwards > 0 && shouldClaimPager(dx, dy);
   }
-  // On the right, a row that is swiped to delete it comes first.
+  // On the right, a row that is swiped to delete it comes first, but not the pages of the inbox.
   const beforePage = isAndroid && inwards > 0;
-  return PanResponder.create({
+  return createOuterDrag({
+    onStartShouldSetPanResponderCapture(event) {
+      if (isAndroid && !beforePage && isAtEdge(event.nativeEvent.pageX)) claimTouch(touchIdOf(event));
+      return false;
+    },
     onMoveShouldSetPanResponder: (_, gesture) => !beforePage && claims(gesture),
     onMoveShouldSetPanResponderCapture: (_, gesture) => beforePage && claims(gesture),
     onPanResponderGrant: begin,
