@@ -54,6 +54,12 @@ export async function locationPermission() {
   return canAskAgain === false ? "blocked" : "refused";
 }
 
+/** Whether the member allows only their approximate position, which can be kilometres off and never gets accurate. */
+export async function isLocationApproximate() {
+  const { ios, android } = await Location.getForegroundPermissionsAsync();
+  return ios?.accuracy === "reduced" || android?.accuracy === "coarse";
+}
+
 /** The last known position if it is at most `maxAge` milliseconds old, else null. Never turns on the GPS receiver. */
 export async function lastPositionWithin(maxAge: number) {
   const known = await Location.getLastKnownPositionAsync({ maxAge });
