@@ -13,11 +13,12 @@ function statusLine(location: LocationState, { metres, startedAt }: CarTrip) {
   return metres > 50 ? `Cruising · ${tripLabel(metres, startedAt)}` : "Cruising";
 }
 
-function noticeOf(guidance: GuidanceState, location: LocationState) {
-  if (guidance === "idle") return null;
-  if (guidance === "building") return "Building your route…";
-  return location === "ok" ? "Could not build directions for that." : "Waiting for your location to start.";
-}
+const NOTICES = {
+  idle: null,
+  building: "Building your route…",
+  waiting: "Waiting for your location to start.",
+  failed: "Could not build directions for that.",
+} satisfies Record<GuidanceState, string | null>;
 
 type Props = { label: string; location: LocationState; guidance: GuidanceState };
 
@@ -27,7 +28,7 @@ export function CarOverlays({ label, location, guidance }: Props) {
   const mode = useSyncExternalStore(onCarMode, carMode);
   const speed = kmh(useSyncExternalStore(onCarFix, carFix));
   const trip = useSyncExternalStore(onCarFix, carTrip);
-  const notice = noticeOf(guidance, location);
+  const notice = NOTICES[guidance];
 
   return (
     <>

@@ -4,7 +4,7 @@ import { dotted } from "@/lib/text";
 
 /** A route has `stops` and perhaps a `line`; a place has a `point`. */
 export type CarTarget = { label: string; line?: RoutePosition[]; stops?: LatLng[]; point?: LatLng };
-export type CarFix = LatLng & { heading: number | null; speed: number | null; at: number };
+export type CarFix = LatLng & { heading: number | null; speed: number | null; accuracy: number | null; at: number };
 export type CarTrip = { metres: number; startedAt: number | null };
 export type CarMode = "free" | "guiding";
 

@@ -84,7 +84,7 @@ test("the car's map resumes after positions were interrupted, and keeps its rout
   screen.unmount();
 });
 
-test("a place chosen long before the position is known is driven to once it is", async () => {
+test("a place chosen long before the position is known accurately is driven to once it is", async () => {
   await connect();
   jest.useFakeTimers();
   render(<CarMap colorScheme="dark" />);
@@ -92,6 +92,8 @@ test("a place chosen long before the position is known is driven to once it is",
   screen.getByText("Building your route…");
   await act(() => jest.advanceTimersByTimeAsync(60_000));
   screen.getByText("Waiting for your location to start.");
+  await act(async () => moveTo({ ...START, accuracy: 800 }));
+  expect([car.trip, screen.queryByText("Waiting for your location to start.")]).toEqual([null, expect.anything()]);
   jest.useRealTimers();
   await act(async () => moveTo(START));
   await waitFor(() => expect(car.trip).toBe("Home"));
@@ -201,12 +203,20 @@ test("a display that can't show the map shows an error", async () => {
 test("a car waiting at a light isn't counted as driving, even when its position drifts", () => {
   const at = Date.now();
   for (let second = 0; second < 60; second++)
-    pushCarFix({ lat: ((second % 2) * 12) / 111_195, lng: 0, heading: null, speed: 0, at: at + second * 1000 });
+    pushCarFix({
+      lat: ((second % 2) * 12) / 111_195,
+      lng: 0,
+      heading: null,
+      speed: 0,
+      accuracy: 5,
+      at: at + second * 1000,
+    });
   expect(carTrip().metres).toBe(0);
 });
 
 test("a jump in the GPS position adds nothing to the trip", () => {
-  for (const metres of [0, 300, 320]) pushCarFix({ lat: metres / 111_195, lng: 0, heading: null, speed: null, at: 5 });
+  for (const metres of [0, 300, 320])
+    pushCarFix({ lat: metres / 111_195, lng: 0, heading: null, speed: null, accuracy: 5, at: 5 });
   expect(carTrip().metres).toBeCloseTo(20, 1);
   expect(tripLabel(12_300, 0, 75 * 60_000)).toBe("12 km · 1 h 15 min");
 });

@@ -1,6 +1,7 @@
 import { drivenMetres } from "@/cruise/trips/trip.rules";
 import { carLight } from "@/lib/carLight";
 import { type LatLng, metresBetween } from "@/lib/distance";
+import { isRough } from "@/platform/fix";
 import type { LngLat } from "@/platform/mapProps";
 import { type CarColorScheme, parseCarColorScheme } from "@/ui/places/mapLight.rules";
 import type { CarFix, CarMode, CarTarget, CarTrip } from "./car.rules";
@@ -68,12 +69,16 @@ export function pushCarFix(next: CarFix) {
     counted = next;
   }
   fix.publish(next);
-  answerWaiting(next);
+  if (!isRough(next)) answerWaiting(next);
 }
 
-/** Resolves to the last position, else to the next one; null after the timeout or a reset. */
+/**
+ * Resolves to the last position if it is accurate, else to the next accurate one; null after the timeout or a reset.
+ * From a cell tower's position, a route would begin streets away.
+ */
 export function awaitCarFix(timeoutMs = 12_000) {
-  if (fix.get()) return Promise.resolve(fix.get());
+  const last = fix.get();
+  if (last && !isRough(last)) return Promise.resolve(last);
   return new Promise<CarFix | null>((resolve) => {
     const timer = setTimeout(() => settle(null), timeoutMs);
     function settle(answer: CarFix | null) {

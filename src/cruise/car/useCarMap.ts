@@ -19,7 +19,8 @@ import { awaitCarFix, carFix, carMode, carTarget, onCarFix, onCarTarget, pushCar
 const RETRY_MS = 10_000;
 
 export type LocationState = "waiting" | "ok" | "off";
-export type GuidanceState = "idle" | "building" | "failed";
+/** "waiting": for an accurate position. */
+export type GuidanceState = "idle" | "building" | "waiting" | "failed";
 
 export function useCarFeed(): FixFeed {
   const [feed] = useState(createFixFeed);
@@ -45,7 +46,7 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
       const { lat, lng, heading, speed, accuracy, at } = fix;
       const isFirst = !carFix();
       if (isFirst) carLog("first fix");
-      pushCarFix({ lat, lng, heading, speed, at: at || Date.now() });
+      pushCarFix({ ...fix, at: at || Date.now() });
       setState("ok");
       publishCarPosition(lat, lng, heading, speed, accuracy);
       if (isRough(fix) && !isFirst) return;
@@ -93,19 +94,21 @@ async function buildGuidance(target: CarTarget, fix: CarFix) {
 /** Starts guidance for every new target, whether it was chosen in the car or sent from the phone. */
 export function useCarGuidanceStart() {
   const target = useSyncExternalStore(onCarTarget, carTarget);
-  const [outcome, setOutcome] = useState<{ target: CarTarget; built: boolean }>();
+  const [progress, setProgress] = useState<{ target: CarTarget; state: GuidanceState }>();
   useEffect(() => {
     if (!target) return;
     let open = true;
     const isCurrent = () => open && carTarget() === target;
     async function start(chosen: CarTarget) {
       let fix = await awaitCarFix();
-      if (!fix && isCurrent()) setOutcome({ target: chosen, built: false });
-      while (!fix && isCurrent()) fix = await awaitCarFix();
+      while (!fix && isCurrent()) {
+        setProgress({ target: chosen, state: "waiting" });
+        fix = await awaitCarFix();
+      }
       if (!fix || !isCurrent()) return;
-      setOutcome(undefined);
+      setProgress({ target: chosen, state: "building" });
       const built = await buildGuidance(chosen, fix);
-      if (isCurrent()) setOutcome({ target: chosen, built });
+      if (isCurrent()) setProgress({ target: chosen, state: built ? "idle" : "failed" });
     }
     void start(target);
     return () => {
@@ -113,10 +116,8 @@ export function useCarGuidanceStart() {
     };
   }, [target]);
 
-  let state: GuidanceState = "idle";
-  if (target && outcome?.target !== target) state = "building";
-  else if (target && !outcome?.built) state = "failed";
-  return { target, state };
+  if (!target) return { target, state: "idle" as const };
+  return { target, state: progress?.target === target ? progress.state : "building" };
 }
 
 export function useCarInsets() {

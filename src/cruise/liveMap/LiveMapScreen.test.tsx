@@ -254,7 +254,7 @@ test.each([
 ])("a connected car %s", async (_, leaves) => {
   await open(CONVOY);
   await watching();
-  pushCarFix({ ...HOME, heading: null, speed: null, at: 1 });
+  pushCarFix({ ...HOME, heading: null, speed: null, accuracy: 5, at: 1 });
   if (leaves) {
     services.fault = "fail";
     fireEvent.press(screen.getByLabelText("Back"));
