@@ -115,6 +115,14 @@ test("impatient presses open one list, and none opens for a car that has gone", 
   await waitFor(() => expect(car.lists.map(({ title }) => title)).toEqual(["Routes"]));
 });
 
+test("a list that is still loading doesn't cover a place that the phone sends", async () => {
+  await connect();
+  car.map?.buttons[0]?.onPress();
+  startPlaceOnCar("Home", GOAL.lat, GOAL.lng);
+  car.map?.buttons[1]?.onPress();
+  await waitFor(() => expect(car.lists.map(({ title }) => title)).toEqual(["Meets & places"]));
+});
+
 test("a list that fails to load is asked for again, and keeps what it showed before", async () => {
   const rows = async () => (await routesList(() => {})).sections.at(-1)?.rows.map(({ title }) => title);
   const routes = await rows();

@@ -13,7 +13,11 @@ let map: { template: CarMapTemplate; stopFollowingMode: () => void } | null = nu
 /** The list that is loading or about to show. Until it does, further presses are ignored: displays allow few levels. */
 let opening: object | null = null;
 
-const backToMap = () => void map?.template.popTo().catch(() => {});
+/** A list that is still loading no longer shows: it would cover the new destination. */
+function backToMap() {
+  opening = null;
+  void map?.template.popTo().catch(() => {});
+}
 
 async function openList(display: CarDisplay, build: (onPicked: () => void) => Promise<CarList>) {
   if (opening) return;
