@@ -11,7 +11,7 @@ import { listLobbies } from "@/services/cruise/lobbies";
 import { fetchMapMeets } from "@/services/cruise/mapLayers";
 import { fetchRoutes } from "@/services/cruise/routes";
 import { fetchMapSpots } from "@/services/spots/spots";
-import { currentCoords } from "@/ui/places/position";
+import { coordsIfAllowed } from "@/ui/places/position";
 import { routeStops } from "./car.rules";
 import { carLog } from "./diagnostics";
 import { nearestFirst, routeDetail, spotDetail } from "./lists.rules";
@@ -33,10 +33,12 @@ export async function warmCache(force = false) {
   const [routes, meets, lobbies] = await Promise.all([
     fetchRoutes().catch(() => null),
     fetchMapMeets().catch(() => null),
-    listLobbies().then(
-      (listing) => listing.lobbies,
-      () => null,
-    ),
+    memberId
+      ? listLobbies().then(
+          (listing) => listing.lobbies,
+          () => null,
+        )
+      : [],
   ]);
   const before = cache.get();
   if (activeSub() === memberId)
@@ -131,9 +133,9 @@ export async function meetsAndPlacesList(onPicked: OnPicked): Promise<CarList> {
   return { title: "Meets & places", sections: sections.length ? sections : [nothing] };
 }
 
-/** Null without a position. */
+/** Null without a position. The driver couldn't answer a question about it on the phone. */
 async function nearbySpotsForCar() {
-  const here = await currentCoords();
+  const here = await coordsIfAllowed();
   return here && nearestFirst(mapSpotsFrom(await fetchMapSpots({ ...here, radiusKm: 50 })), here);
 }
 
