@@ -12,6 +12,7 @@ import {
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
+import { useFormError } from "@/ui/photos/useFormError";
 import { useTakePhotos } from "@/ui/photos/useTakePhotos";
 import { useToast } from "@/ui/toast/useToast";
 import { shopRoute, takeEditorRoute } from "../routes.rules";
@@ -44,8 +45,8 @@ export function useTakeForm({ shopId, editId, take, onOwnShop }: TakeTarget) {
   const [refused, setRefused] = useState(() => take && refusedWritings.get(take.id));
   const [named, setNamed] = useState(take?.author.named ?? false);
   const [jobId, setJobId] = useState<string>();
-  const [error, setError] = useState("");
   const { strip, uploaded } = useTakePhotos(getTakeUploadUrl, TAKE_PHOTOS_MAX);
+  const { error, setError, setProblem } = useFormError(strip.photos);
 
   useEffect(() => {
     if (take) refusedWritings.delete(take.id);
@@ -75,7 +76,7 @@ export function useTakeForm({ shopId, editId, take, onOwnShop }: TakeTarget) {
   function save() {
     const { stance } = writing;
     const problem = takeProblem(writing) ?? (strip.uploading ? "Photos are still uploading — a second." : "");
-    setError(problem);
+    setProblem(problem);
     if (problem || stance === null) return;
     run((signal) => send(stance, signal), {
       failure: "Could not post that.",

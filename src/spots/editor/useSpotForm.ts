@@ -5,6 +5,7 @@ import { addSpotPhotos, createSpot, isNearbySpotError, updateSpot } from "@/serv
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
+import { useFormError } from "@/ui/photos/useFormError";
 import type { Point } from "@/ui/places/mapData.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { spotRoute } from "../navigate";
@@ -23,7 +24,7 @@ export function useSpotForm(spot: Spot | undefined, name: string, placing: Placi
   const uploads = useSpotUploads();
   const { run, busy } = useAction();
   const [fields, setFields] = useState(() => fieldsOf(spot ?? { name }));
-  const [error, setError] = useState("");
+  const { error, setError, setProblem } = useFormError(uploads.tiles.photos);
   const [existing, setExisting] = useState<Spot>();
   // A ref, so that moving the map doesn't re-render the form.
   const moved = useRef<Pin>(undefined);
@@ -50,7 +51,7 @@ export function useSpotForm(spot: Spot | undefined, name: string, placing: Placi
     const pin = getPin();
     if (!pin) return setError("Move the map so the pin sits on the spot.");
     const problem = fieldsProblem(fields.name, uploads, !spot);
-    setError(problem ?? "");
+    setProblem(problem ?? "");
     if (problem) return;
     const input = {
       ...fields,

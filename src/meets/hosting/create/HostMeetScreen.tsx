@@ -31,11 +31,11 @@ export function HostMeetScreen() {
   const clubId = hostClubIdOf(params.clubId);
   const isStaff = hasConstructionAccess(useGroups());
   const [rail] = useState(() => dateRail());
-  const { form, error, setError } = useDraft(newHostForm);
+  const photos = usePhotoUploads(uploadMeetPhoto, MAX_PHOTOS);
+  const { form, error, setError, setProblem } = useDraft(newHostForm, photos.photos);
   // Kept separate from the other fields, so that typing in the schedule doesn't render them.
   const [days, setDays] = useState(() => [newDay()]);
-  const photos = usePhotoUploads(uploadMeetPhoto, MAX_PHOTOS);
-  const { busy, duplicate, submit, addAddressToExisting } = usePublish(setError);
+  const { busy, duplicate, submit, addAddressToExisting } = usePublish({ setError, setProblem });
   const { draft, edit } = form;
 
   function onDays(changed: ScheduleDay[]) {

@@ -5,6 +5,7 @@ import { type MeetPatch, updateMeet } from "@/services/meets/hosting";
 import { useAction } from "@/ui/load/useAction";
 import { openTab } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
+import type { useFormError } from "@/ui/photos/useFormError";
 import { deviceTimezone } from "@/ui/places/regions.rules";
 import { useToast } from "@/ui/toast/useToast";
 import { addressPatch, toCreateBody } from "./createBody.rules";
@@ -13,7 +14,9 @@ import { draftProblem, type HostMeetDraft } from "./draft.rules";
 /** The existing listing of the same meet. `patch` adds the address when that listing has none. */
 type Duplicate = { id: string; patch: MeetPatch | null };
 
-export function usePublish(setError: (words: string) => void) {
+type Errors = Pick<ReturnType<typeof useFormError>, "setError" | "setProblem">;
+
+export function usePublish({ setError, setProblem }: Errors) {
   const { run, busy } = useAction();
   const toast = useToast();
   const goOn = useGoOn();
@@ -23,7 +26,7 @@ export function usePublish(setError: (words: string) => void) {
   function submit(draft: HostMeetDraft) {
     const problem = draftProblem(draft);
     setDuplicate(undefined);
-    setError(problem ?? "");
+    setProblem(problem ?? "");
     if (problem) return;
     const body = toCreateBody(draft, deviceTimezone());
 
