@@ -133,6 +133,16 @@ export function accepted(answer: Answer, fallback?: string) {
   throw refusal(answer, fallback);
 }
 
+/**
+ * Awaits the request that deletes a record. It also succeeds when the record is gone already: an earlier request, whose
+ * response was lost, may have deleted it.
+ */
+export async function unlessGone(deletion: Promise<unknown>) {
+  await deletion.catch((error: unknown) => {
+    if (!(error instanceof ServiceError && error.status === 404)) throw error;
+  });
+}
+
 /** The message in a failed response that can be shown to people. */
 export function serverSentence(body: unknown, fallback: string) {
   const { error, message } = record(body);

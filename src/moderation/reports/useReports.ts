@@ -17,7 +17,7 @@ import { useToast } from "@/ui/toast/useToast";
 
 async function takeDownClubPost({ id, contentId }: ModerationReport) {
   await deleteClubPost(text(contentId), "Removed after a community report").catch((error: unknown) => {
-    const alreadyGone = error instanceof ServiceError && (error.status === 404 || /not found/i.test(error.message));
+    const alreadyGone = error instanceof ServiceError && /not found/i.test(error.message);
     if (!alreadyGone) throw error;
   });
   await resolveReport(text(id), "content_removed");

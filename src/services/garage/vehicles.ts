@@ -11,7 +11,7 @@ import { dedupePhotos } from "@/ui/photos/photos.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { authedGet, authedJson } from "../client";
 import { PLACE_MS, photoName, putPhoto } from "../photoUpload";
-import { accepted, readAnyAnswer, refusal, sendRequest, signedOut } from "../request";
+import { accepted, readAnyAnswer, refusal, sendRequest, signedOut, unlessGone } from "../request";
 
 export type { Vehicle };
 
@@ -127,7 +127,7 @@ export async function updateVehicle(id: string, changes: Raw, signal?: AbortSign
 }
 
 export async function deleteVehicle(id: string, signal?: AbortSignal) {
-  await authedJson(vehicleUrl(id), "DELETE", undefined, signal);
+  await unlessGone(authedJson(vehicleUrl(id), "DELETE", undefined, signal));
 }
 
 /** The address of the car's cover photo, at the size that cards show. */

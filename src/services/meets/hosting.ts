@@ -1,5 +1,6 @@
 import { number, record } from "@/lib/read";
 import type { MeetFields } from "@/meets/meet.rules";
+import { unlessGone } from "../request";
 import { meetAction, meetPath, meetsRequest, postToMeets } from "./request";
 
 export async function pauseMeet(meetId: string, reason = "manual", signal?: AbortSignal) {
@@ -27,5 +28,5 @@ export async function cancelMeet(meetId: string, signal?: AbortSignal) {
 }
 
 export async function deleteMeet(meetId: string, signal?: AbortSignal) {
-  await meetAction(meetId, { action: "soft-delete" }, signal);
+  await unlessGone(meetAction(meetId, { action: "soft-delete" }, signal));
 }
