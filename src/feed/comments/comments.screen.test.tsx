@@ -95,6 +95,17 @@ test("a comment without a response keeps its text, a double press sends one, and
   await screen.findByText("2 COMMENTS"); // the comments were reloaded
 });
 
+test("a posted comment counts as sent while the comments still reload", async () => {
+  const store = keep([said("a", 10)]);
+  show({ store });
+  await screen.findByText("words of a");
+  store.load.mockReturnValueOnce(new Promise(() => {}));
+  store.create.mockResolvedValueOnce(null);
+  fireEvent.changeText(field(), "words of b");
+  press("Post comment");
+  await waitFor(() => expect(field().props.value).toBe(""));
+});
+
 test("a failed removal restores only that comment, at its position", async () => {
   const store = keep([said("a", 10), said("b", 20, marit), said("c", 30)]);
   let fail = (_: Error) => {};

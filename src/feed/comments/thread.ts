@@ -45,7 +45,8 @@ export function createThread(source: CommentStore) {
     const made = await source.create(text, signal);
     // A reload may have brought the comment before a retry succeeds.
     if (made) change((comments) => [...comments.filter(({ id }) => id !== made.id), made]);
-    if (!made || !store.get().loaded) await load();
+    // Not awaited: when the reload is too slow, the posted comment would be reported as failed.
+    if (!made || !store.get().loaded) void load();
   }
 
   async function save(id: string, text: string, signal: AbortSignal) {

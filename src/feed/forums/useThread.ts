@@ -30,8 +30,8 @@ export function useThread(id: string) {
     loaded: replies.data,
     async post(words, signal) {
       const made = await addForumComment(id, words, signal);
-      const reloaded = Promise.all([replies.refresh(), stats.refresh()]);
-      if (!made) await reloaded;
+      void replies.refresh();
+      void stats.refresh();
       return made;
     },
     failure: "Reply failed — try again",

@@ -119,7 +119,7 @@ test.each(["club_post", "forum"])("a comment on a %s shows once, even when its r
     fireEvent.changeText(await screen.findByPlaceholderText(/^Add a comment/), words);
     await press("Post comment");
     await sent();
-    expect(screen.getAllByText(words)).toHaveLength(1);
+    expect(await screen.findAllByText(words)).toHaveLength(1);
   }
 });
 

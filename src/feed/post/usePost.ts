@@ -73,7 +73,7 @@ export function usePostComments(post: FeedItem) {
     loaded: load.data,
     async post(words, signal) {
       const made = await sendComment(contentType, id, words, signal);
-      if (!made.id) await load.refresh();
+      if (!made.id) void load.refresh(); // not awaited, since the comment was posted even if this fails
       return made.id ? made : null;
     },
     failure: "Could not post that — try again",
