@@ -1,6 +1,7 @@
 import { useAuth } from "@/identity/useAuth";
 import { confirmBlock } from "@/members/reports/confirmBlock";
 import { share } from "@/platform/share";
+import { asThisMember } from "@/services/request";
 import { toggleHidden } from "@/services/users/interactions";
 import { pressSave, useSaved } from "@/services/users/saves";
 import { myRefCode } from "@/sharing/refCode";
@@ -45,7 +46,8 @@ export function usePostActions(target: Target, host: PostActionsHost) {
   async function hide() {
     host.onClose();
     if (!signedIn) return toast("Sign in to hide posts");
-    const flip = () => toggleHidden(contentType, contentId);
+    const signal = asThisMember();
+    const flip = () => toggleHidden(contentType, contentId, signal);
     // The request toggles: a post that was already hidden gets visible again, and must be hidden a second time.
     const hidden = await flip()
       .then((now) => now || flip())

@@ -18,10 +18,10 @@ export function useFollows() {
   return (id: string, loaded: boolean) => all.get(id)?.value.following ?? loaded;
 }
 
-export async function sendFollowStep(step: BellStep, id: string): Promise<unknown> {
-  if (step === "bell-on" || step === "bell-off") return setMeetAlerts(id, step === "bell-on");
+export async function sendFollowStep(step: BellStep, id: string, signal?: AbortSignal): Promise<unknown> {
+  if (step === "bell-on" || step === "bell-off") return setMeetAlerts(id, step === "bell-on", signal);
   try {
-    return await (step === "follow" ? followMember(id) : unfollowMember(id));
+    return await (step === "follow" ? followMember(id, signal) : unfollowMember(id, signal));
   } catch (error) {
     // After a lost response, the service may refuse what it has already done.
     if (followErrorOutcome(step, record(error).message) === null) throw error;

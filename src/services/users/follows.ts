@@ -24,14 +24,14 @@ const refusal = ({ status, body }: Answer, fallback = `HTTP ${status}`) =>
 const follows = (path: string, request?: Request) =>
   sendRequest(`${settings.followsUrl}${path}`, { required: true, ...request });
 
-export async function followMember(targetUserId: string) {
-  const answer = await follows("/", { method: "POST", body: { targetUserId } });
+export async function followMember(targetUserId: string, signal?: AbortSignal) {
+  const answer = await follows("/", { method: "POST", body: { targetUserId }, signal });
   if (!answer.ok) throw refusal(answer, "Follow failed");
   track("followed", { target: "member" });
 }
 
-export async function unfollowMember(targetUserId: string) {
-  const answer = await follows("/follow", { method: "DELETE", body: { targetUserId } });
+export async function unfollowMember(targetUserId: string, signal?: AbortSignal) {
+  const answer = await follows("/follow", { method: "DELETE", body: { targetUserId }, signal });
   if (!answer.ok) throw refusal(answer, "Unfollow failed");
 }
 
@@ -68,8 +68,8 @@ export const followState = (targetUserId: string): Promise<FollowState> =>
 export const isFollowing = async (targetUserId: string) => (await followState(targetUserId)).following;
 
 /** Returns the state that the service has stored. */
-export async function setMeetAlerts(targetUserId: string, notifyMeets: boolean) {
-  const answer = await follows("/follow/notify", { method: "POST", body: { targetUserId, notifyMeets } });
+export async function setMeetAlerts(targetUserId: string, notifyMeets: boolean, signal?: AbortSignal) {
+  const answer = await follows("/follow/notify", { method: "POST", body: { targetUserId, notifyMeets }, signal });
   if (!answer.ok || answer.body.success === false) throw refusal(answer, "Could not change meet alerts");
   return parseFollowState(answer.body).notifyMeets;
 }

@@ -1,5 +1,6 @@
 import { memberChoices, useChoice, useChoices } from "@/lib/choices";
 import { flagKey } from "../feed/flags.rules";
+import { asThisMember } from "../request";
 import { type InteractionRef, listMyInteractions, toggleBookmark } from "./interactions";
 
 /** What the member has saved or unsaved, by `flagKey`, for all sheets and pages. Following a shop is saving it. */
@@ -38,8 +39,9 @@ export function useSavedIds(contentType: string) {
  */
 export const pressSave = (contentType: string, contentId: string, on: boolean, onOutdated?: () => void) =>
   savedChoices.change(flagKey(contentType, contentId), on, async () => {
-    if ((await toggleBookmark(contentType, contentId, on)) === on) return on;
+    const signal = asThisMember();
+    if ((await toggleBookmark(contentType, contentId, on, signal)) === on) return on;
     // The request toggles: what another device had already done is undone by it, and must be done again.
     onOutdated?.();
-    return toggleBookmark(contentType, contentId, on);
+    return toggleBookmark(contentType, contentId, on, signal);
   });
