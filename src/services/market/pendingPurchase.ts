@@ -112,9 +112,9 @@ export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirm
   return payment;
 }
 
-/** Removes only what was bought, since items may have been added to the cart since. */
+/** Removes only what was bought, if that is known, since items may have been added to the cart since. */
 const takeOut = (orders: MarketOrder[]) =>
-  orders.every(({ itemId }) => itemId)
+  orders.length && orders.every(({ itemId }) => itemId)
     ? Promise.all(orders.map(({ itemId }) => removeFromCart(String(itemId))))
     : clearCart();
 

@@ -203,6 +203,17 @@ test("items that the cart refuses to remove, since they aren't in it, don't keep
   expect(await finishPendingPurchase()).toBeNull();
 });
 
+test("charged goods leave the cart also when the service doesn't list their orders", async () => {
+  const { pay } = await reviewed();
+  answerAt(/marketplace\/confirm/, 503, "");
+  await expect(pay(async () => ({ error: undefined }))).rejects.toThrow();
+  jest.restoreAllMocks();
+  answerAt(/marketplace\/confirm/, 200, { success: true, transactions: [] });
+  expect((await finishPendingPurchase())?.orders).toEqual([]);
+  jest.restoreAllMocks();
+  expect(await getCart()).toEqual([]);
+});
+
 test("the local services remove bought items from the cart themselves", async () => {
   const { charge } = await reviewed();
   await charge(GOOD_CARD);
