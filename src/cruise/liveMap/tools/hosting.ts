@@ -15,7 +15,7 @@ import {
 import { asThisMember } from "@/services/request";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { leaveMap, orAlert } from "../alerts";
-import { reloadMembers } from "../session/lobby";
+import { reloadLobby, reloadMembers } from "../session/lobby";
 import type { LiveMap } from "../state";
 
 export function shareInvite(live: LiveMap) {
@@ -76,17 +76,20 @@ export async function manageMember(live: LiveMap, { userId, username, role }: Lo
     destructive("Ban from lobby"),
     destructive("Remove from lobby"),
   ]);
-  const key = userId;
+  /** A failed change is followed by a reload: the service may have made it, and only its response was lost. */
+  async function change(failure: string, request: () => Promise<unknown>) {
+    if (!(await orAlert(failure, request, { key: userId }))) await reloadLobby(live);
+  }
+  const drop = () => dropMember(live, userId);
+
   if (answer === otherRole) {
-    const change = async () => {
+    await change("Could not update", async () => {
       await setMemberRole(lobbyId, userId, role === "coleader" ? "member" : "coleader");
       await reloadMembers(live);
-    };
-    await orAlert("Could not update", change, { key });
+    });
   } else if (answer === "Ban from lobby") {
-    await orAlert("Could not ban", () => banMember(lobbyId, userId).then(() => dropMember(live, userId)), { key });
+    await change("Could not ban", () => banMember(lobbyId, userId).then(drop));
   } else if (answer === "Remove from lobby") {
-    const remove = () => removeMember(lobbyId, userId).then(() => dropMember(live, userId));
-    await orAlert("Could not remove", remove, { key });
+    await change("Could not remove", () => removeMember(lobbyId, userId).then(drop));
   }
 }
