@@ -52,12 +52,21 @@ async function waitForPosition({ guidance }: LiveMap, place: MapPlace) {
   void ask("No route", "Could not find where you are.");
 }
 
-/** Does nothing before the first position. */
+/** Does nothing before the first position. While the destination waits for an accurate one, the promise does, too. */
 export async function driveTo(live: LiveMap, place: MapPlace) {
   if (!whereAmI(live)) return;
   tap();
   live.panels.patch({ searchOpen: false });
   await guideTo(live, place);
+  const isPending = () => live.guidance.get().pendingDestination === place;
+  if (!isPending()) return;
+  await new Promise<void>((resolve) => {
+    const stop = live.guidance.on(() => {
+      if (isPending()) return;
+      stop();
+      resolve();
+    });
+  });
 }
 
 /**
