@@ -60,7 +60,7 @@ function PartnerSearch({ onClose, clubId, partners, onAdded, reload }: Omit<Prop
   const query = isSearchable(typed.trim()) ? typed.trim() : "";
   const [answer, setAnswer] = useDebouncedQuery(query, searchPartners, SEARCH_DEBOUNCE_MS);
   const searching = !!query && answer?.question !== query;
-  const candidates = answer ? partnerCandidates(answer.value ?? [], partners) : null;
+  const candidates = answer?.value ? partnerCandidates(answer.value, partners) : null;
 
   function onType(words: string) {
     setTyped(words);

@@ -324,6 +324,15 @@ test('the alerts open over the people sheet, and pressing "I need a hand" repeat
   expect(calls()).toBe(before + 1);
 });
 
+test("a place search without a connection doesn't say that there is no such place", async () => {
+  await open(CONVOY);
+  await press("Where to?");
+  globalThis.fetch = () => Promise.reject(new TypeError("Network request failed"));
+  fireEvent.changeText(screen.getByLabelText("Address, town, or place"), "Kensington");
+  await screen.findByText("Search isn’t answering — try again.");
+  expect(screen.queryByText("Nothing found.")).toBeNull();
+});
+
 test.each(["gets a response", "gets none"])(
   "the list is current after the host's ban of a member %s",
   async (response) => {

@@ -19,15 +19,15 @@ const TYPING_MS = 250;
 /** Null until the first response. A failed request leaves the previous results. */
 function usePlaceSearch(query: string) {
   const live = useLiveMap();
-  const [results, setResults] = useState<MapPlace[] | null>(null);
+  const [results, setResults] = useState<{ places: MapPlace[]; failed?: boolean } | null>(null);
   if (!query && results) setResults(null);
   useEffect(() => {
     if (!query) return;
     let latest = true;
     const search = () =>
       geocode(query, whereAmI(live) ?? undefined).then(
-        (hits) => latest && setResults(hits),
-        () => latest && setResults((before) => before ?? []),
+        (places) => latest && setResults({ places }),
+        () => latest && setResults((before) => ({ places: before?.places ?? [], failed: true })),
       );
     const timer = setTimeout(search, TYPING_MS);
     return () => {
@@ -68,14 +68,16 @@ export function SearchPanel() {
       </Input>
       <ScrollView style={styles.list} keyboardShouldPersistTaps="handled">
         {query ? (
-          <PlaceRows places={results} icon="location-outline" />
+          <PlaceRows places={results?.places} icon="location-outline" />
         ) : (
           <>
             <PlaceRows places={known?.saved} icon="bookmark" labelled />
             <PlaceRows places={known?.recent} icon="time-outline" color={C.fgSubtle} />
           </>
         )}
-        {query && results?.length === 0 ? <Hint text="Nothing found." /> : null}
+        {query && results?.places.length === 0 ? (
+          <Hint text={results.failed ? "Search isn’t answering — try again." : "Nothing found."} />
+        ) : null}
         {!query && known && !known.saved.length && !known.recent.length ? (
           <Hint text="Somewhere you drive to often will show up here." />
         ) : null}
@@ -90,7 +92,7 @@ const Hint = ({ text }: { text: string }) => (
   </Words>
 );
 
-type RowsProps = { places?: MapPlace[] | null; icon: IconName; color?: string; labelled?: boolean };
+type RowsProps = { places?: MapPlace[]; icon: IconName; color?: string; labelled?: boolean };
 
 function PlaceRows({ places, icon, color = C.orange, labelled }: RowsProps) {
   const live = useLiveMap();
