@@ -85,14 +85,15 @@ function PlaceSearch({ mode, near, context = "meet", onPick }: SearchProps) {
     question,
     () => {
       setAsked(question);
-      return searchMeetPlaces(wanted, mode, near);
+      return searchMeetPlaces(wanted, mode, near).catch(() => null);
     },
     PAUSE_MS,
   );
   const loading = asked !== "" && asked !== answer?.question;
   const isPlaceholder = question !== "" && isPlaceholderPlace(wanted);
-  const noMatch = answer?.value.length === 0 && !loading && MODES[mode].noMatch;
-  const hint = isPlaceholder ? NOT_AN_ADDRESS[context] : noMatch;
+  const noMatch = answer?.value ? MODES[mode].noMatch : "Search isn’t answering — try again.";
+  const isEmpty = answer && !answer.value?.length && !loading;
+  const hint = isPlaceholder ? NOT_AN_ADDRESS[context] : isEmpty && noMatch;
 
   function type(typed: string) {
     setQuery(typed);
@@ -118,7 +119,7 @@ function PlaceSearch({ mode, near, context = "meet", onPick }: SearchProps) {
       >
         {loading ? <Spinner /> : null}
       </Input>
-      {answer?.value.length ? (
+      {answer?.value?.length ? (
         <Card>
           {answer.value.map((match) => (
             <Tappable

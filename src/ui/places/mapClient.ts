@@ -29,10 +29,7 @@ async function ask(url: string) {
 
 const askQuietly = (url: string) => ask(url).catch(() => record(null));
 
-/**
- * Free search for a place. Unlike the other functions it throws without a response, so that callers can keep their
- * results.
- */
+/** Free search for a place. Throws without a response, as `searchMeetPlaces` does: there may be such a place. */
 export async function geocode(query: string, near?: Near, types = "address,place,locality,neighborhood,poi") {
   const search = query.trim();
   if (!search) return [];
@@ -54,7 +51,7 @@ export async function geocode(query: string, near?: Near, types = "address,place
 export async function searchMeetPlaces(query: string, mode: PlaceMode, near?: Near) {
   const search = query.trim();
   if (isPlaceholderPlace(search)) return [];
-  const { features } = await askQuietly(meetPlaceQueryUrl(search, mode, token, near));
+  const { features } = await ask(meetPlaceQueryUrl(search, mode, token, near));
   return meetPlacesFrom(features, mode, search);
 }
 
