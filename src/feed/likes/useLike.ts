@@ -136,7 +136,7 @@ export async function pressLike(
   times.chosen = Number.POSITIVE_INFINITY;
   const chosen = !shownOf(before, loaded).liked;
   // Lists that read only the store need all counts.
-  const { likes, liked, comments } = { ...loaded, ...before };
+  const { likes = loaded?.likes, liked = loaded?.liked, comments = loaded?.comments } = before;
   change([[key, { likes, liked, comments, chosen, busy: true }]]);
   try {
     const answer = await withTimeout(SENDING_MS, send(chosen));
