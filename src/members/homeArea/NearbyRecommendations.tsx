@@ -120,6 +120,7 @@ function ClubRow({ club, isMember, leaveFor }: Leaving & { club: Club; isMember:
       name={name}
       marks={<OfficialClubMark club={club} nameSize={13.5} />}
       line={clubLine(club)}
+      wraps
       onOpen={open}
     >
       <PillButton

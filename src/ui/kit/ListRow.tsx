@@ -17,6 +17,8 @@ type Props = {
   /** Badges after the name. They can be buttons only when the row has no `onOpen`. */
   marks?: ReactNode;
   line?: string | null;
+  /** Lets `line` continue on a second one, where its end matters. */
+  wraps?: boolean;
   /** Further lines below `line`. */
   more?: ReactNode;
   /** Opens the person's page; without it, the row isn't pressable. */
@@ -30,7 +32,7 @@ type Props = {
 
 /** A row for one person, club, meet or listing in a list. */
 export function ListRow(props: Props) {
-  const { name, avatar, picture, marks, line, more, onOpen, chevron = false, children } = props;
+  const { name, avatar, picture, marks, line, wraps, more, onOpen, chevron = false, children } = props;
   const lines = useLines();
   return (
     <View style={styles.row}>
@@ -51,7 +53,7 @@ export function ListRow(props: Props) {
             {marks}
           </View>
           {line ? (
-            <Words kind="quiet" numberOfLines={lines(1)} style={styles.line}>
+            <Words kind="quiet" numberOfLines={lines(wraps ? 2 : 1)} style={styles.line}>
               {line}
             </Words>
           ) : null}
