@@ -42,7 +42,8 @@ type Draft = { key: string; id?: string; label: string; color: string | null };
 type Props = {
   clubId: string;
   roles: ClubCustomRole[];
-  onRenamed: () => void;
+  /** Called when a role is renamed or deleted, which may correct what `saveChanges` refused. */
+  onCorrected: () => void;
   onSaved: (roles: ClubCustomRole[]) => void;
   ref: Ref<RolesEditor>;
 };
@@ -71,7 +72,7 @@ async function storeRoles(clubId: string, drafts: Draft[]) {
   return clubCustomRoles(isMissing ? (await getClub(clubId)).club : { customRoles });
 }
 
-export function ClubRolesSettings({ clubId, roles, onRenamed, onSaved, ref }: Props) {
+export function ClubRolesSettings({ clubId, roles, onCorrected, onSaved, ref }: Props) {
   const toast = useToast();
   const { run, busy } = useClubAction();
   const [drafts, setDrafts] = useState(() => draftsOf(roles));
@@ -87,14 +88,20 @@ export function ClubRolesSettings({ clubId, roles, onRenamed, onSaved, ref }: Pr
 
   const add = (label: string) => setDrafts([...drafts, { key: nextKey(), label, color: null }]);
 
-  function change(key: string, fields: Partial<Draft>) {
-    setDrafts((all) => all.map((draft) => (draft.key === key ? { ...draft, ...fields } : draft)));
-    if (!("label" in fields)) return;
+  function clearErrors() {
     setError("");
-    onRenamed();
+    onCorrected();
   }
 
-  const remove = (key: string) => setDrafts((all) => all.filter((draft) => draft.key !== key));
+  function change(key: string, fields: Partial<Draft>) {
+    setDrafts((all) => all.map((draft) => (draft.key === key ? { ...draft, ...fields } : draft)));
+    if ("label" in fields) clearErrors();
+  }
+
+  function remove(key: string) {
+    setDrafts((all) => all.filter((draft) => draft.key !== key));
+    clearErrors();
+  }
 
   async function store() {
     if (problems.some(Boolean)) throw new ServiceError("Fix the highlighted role names first.");

@@ -35,8 +35,10 @@ test("SAVE CHANGES also saves the roles, and stays when they can't be saved", as
   await screen.findByText("Fix the highlighted role names first.");
   expect(getPathname()).toBe("/club-settings");
 
-  fireEvent.changeText(screen.getByLabelText("Role 4 name"), "Tea maker");
+  fireEvent.press(screen.getAllByRole("button", { name: "Delete role" })[3] as never);
   expect(screen.queryByText("Fix the highlighted role names first.")).toBeNull();
+  await press("Add a role");
+  fireEvent.changeText(screen.getByLabelText("Role 4 name"), "Tea maker");
   await press("SAVE CHANGES");
   await waitFor(() => expect(getPathname()).toBe(`/club/${club?.id}`));
   expect(club?.customRoles?.map(({ label }) => label)).toContain("Tea maker");

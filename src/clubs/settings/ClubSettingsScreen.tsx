@@ -143,7 +143,7 @@ function Settings({ club }: { club: Club }) {
         onChangeText={(rules) => change({ rules })}
       />
 
-      <ClubRolesSettings clubId={club.id} roles={roles} onRenamed={clearError} onSaved={setRoles} ref={rolesEditor} />
+      <ClubRolesSettings clubId={club.id} roles={roles} onCorrected={clearError} onSaved={setRoles} ref={rolesEditor} />
 
       <View>
         <ClubSectionTitle title="Visibility" />
