@@ -34,7 +34,7 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
   let dragged = false;
   let offset = 0;
   let content = { height: 0, firstId: "", lastId: "" };
-  /** The height of the messages that have arrived since the latest jump. */
+  /** The height of the messages that have arrived while a jump's target is highlighted. */
   let arrived = 0;
   let flashTimer: ReturnType<typeof setTimeout> | undefined;
   let scrollTimer: ReturnType<typeof setTimeout> | undefined;
@@ -107,6 +107,7 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
     set({ flashId: null });
     stick.followAtEnd(content.height - arrived);
     if (stick.follows() && arrived) scrollToEnd();
+    arrived = 0;
   }
 
   function completeJump(id: string) {
@@ -114,7 +115,6 @@ export function createScrolling(core: ThreadCore, pages: Pages) {
     set({ wantedId: null, flashId: id });
     scrollToMessage(id);
     clearTimeout(flashTimer);
-    arrived = 0;
     flashTimer = setTimeout(endJump, FLASH_MS);
   }
 
