@@ -4,8 +4,8 @@ import type { PhotoUploadItem } from "./usePhotoUploads";
 type Photo = Pick<PhotoUploadItem, "uri" | "status">;
 
 /**
- * The error line of a form with photos. What `setProblem` shows may be about them, so it disappears when a photo is
- * added, removed or uploaded; what `setError` shows stays.
+ * The error line of a form with photos. `setProblem` shows what is wrong with the form: words about the photos disappear
+ * when one is added, removed or uploaded. What `setError` shows stays.
  */
 export function useFormError(photos: readonly Photo[]) {
   const [shown, show] = useState<{ words: string; photos?: string }>({ words: "" });
@@ -13,6 +13,6 @@ export function useFormError(photos: readonly Photo[]) {
   return {
     error: (shown.photos ?? photosNow) === photosNow ? shown.words : "",
     setError: (words: string) => show({ words }),
-    setProblem: (words: string) => show({ words, photos: photosNow }),
+    setProblem: (words: string) => show({ words, photos: /photo/i.test(words) ? photosNow : undefined }),
   };
 }

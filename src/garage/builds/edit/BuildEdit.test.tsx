@@ -42,6 +42,14 @@ test.each(["Back", "Cancel"])("%s asks before discarding changed photos", async 
   await waitFor(() => expect(getPathname()).not.toMatch("/build/edit/"));
 });
 
+test("a message about the title stays when the photos change", async () => {
+  await removePhoto();
+  fireEvent.changeText(screen.getByLabelText("TITLE"), "a");
+  await press("SAVE BUILD");
+  await press("Remove photo 1");
+  expect(screen.getByText("Give the build a title.")).toBeOnTheScreen();
+});
+
 test("saving changed photos closes the editor without a question", async () => {
   const getPathname = await removePhoto();
   await press("SAVE BUILD");
