@@ -161,6 +161,8 @@ test("no position is sent from a private area, while hidden, or after signing ou
   await drive(AWAY, 30);
   screen.getByText("You've left your private area — you're visible again.");
   await press("Go invisible");
+  // Hiding renews the socket, and positions are sent only while it is open.
+  await waitFor(() => expect(frames.at(-1)?.action).toBe("snapshot"));
   await drive({ ...AWAY, lat: 44 });
   expect(positions()).toEqual([AWAY.lat]);
   await act(async () => fireEvent.press(screen.getByRole("button", { name: "Hidden" })));
