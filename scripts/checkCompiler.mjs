@@ -1,8 +1,7 @@
 // Finds components and hooks that the React compiler would skip: they would run without memoisation. Arguments: files;
 // without any, all of the app's. A file that has passed is checked again only once it has changed.
-import { spawnSync } from "node:child_process";
 import { createHash } from "node:crypto";
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { availableParallelism } from "node:os";
 import { isMainThread, parentPort, Worker } from "node:worker_threads";
@@ -12,12 +11,10 @@ const require = createRequire(createRequire(import.meta.url).resolve("babel-pres
 
 const PASSED_FILE = ".expo/compiled.json";
 
-function appFiles() {
-  const list = ["ls-files", "--cached", "--others", "--exclude-standard", "src"];
-  return spawnSync("git", list, { encoding: "utf8" })
-    .stdout.split("\n")
-    .filter((file) => /\.tsx?$/.test(file) && !/\.(test|rules)\.tsx?$/.test(file));
-}
+const appFiles = () =>
+  readdirSync("src", { recursive: true })
+    .filter((file) => /\.tsx?$/.test(file) && !/\.(test|rules)\.tsx?$/.test(file))
+    .map((file) => `src/${file}`);
 
 function readPassed() {
   try {
