@@ -10,6 +10,8 @@ import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
 import { type ClubPartner, PARTNER_KIND_LABELS, partnerKey, partnerRoute } from "../profile/partner.rules";
 
+const REMOVE = [{ name: "remove", label: "Remove" }];
+
 type Props = { partners: ClubPartner[]; onRemove?: (partner: ClubPartner) => void };
 
 export function PartnerStrip({ partners, onRemove }: Props) {
@@ -26,6 +28,8 @@ export function PartnerStrip({ partners, onRemove }: Props) {
             accessibilityHint={onRemove && "Long-press to remove"}
             onPress={route ? () => router.push(route) : undefined}
             onLongPress={onRemove && (() => onRemove(partner))}
+            accessibilityActions={onRemove && REMOVE}
+            onAccessibilityAction={onRemove && (() => onRemove(partner))}
             style={styles.tile}
           >
             <View style={styles.logo}>
