@@ -14,6 +14,9 @@ import { RemoteImage } from "./RemoteImage";
 const COVER_PIXELS = 1080;
 const FADED = `${C.page}b8`;
 
+/** On an iPhone, text grows to more than three times its size. Photos that do would fill the screen. */
+const MOST_GROWTH = 2;
+
 /** How far above the words the photos begin to fade, and how far below their top the words can be read. */
 const FADE = { above: 40, below: 28 };
 
@@ -29,7 +32,7 @@ type Props = {
 /** The photos at the top of a page: swiped sideways, faded into the page, and opened full screen by a tap. */
 export function Covers({ images, height: usual, emptyIcon, children }: Props) {
   const width = useAppWidth();
-  const least = usual * useTextScale();
+  const least = usual * Math.min(useTextScale(), MOST_GROWTH);
   const [height, setHeight] = useState(least);
   const [page, setPage] = useState(0);
   const [opened, setOpened] = useState<number | null>(null);
