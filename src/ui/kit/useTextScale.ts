@@ -8,3 +8,9 @@ export function useLines() {
   const scale = useTextScale();
   return (usual: number) => Math.ceil(usual * scale);
 }
+
+/**
+ * The style of the words in a row that wraps. With large text, they keep enough room for a name, and the badge or button
+ * after them moves below.
+ */
+export const useRoomForWords = () => ({ flexGrow: 1, flexShrink: 1, flexBasis: 100 * useTextScale() });
