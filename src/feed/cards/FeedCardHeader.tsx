@@ -23,10 +23,8 @@ type Props = {
   onActions?: () => void;
 };
 
-/** True when large system text on a small phone leaves too little room for a pill beside the name. */
-function useCramped() {
-  return useAppWidth() / useTextScale() < 270;
-}
+/** The app's width in points of normal text: large system text leaves less room. */
+const useRoom = () => useAppWidth() / useTextScale();
 
 export function FeedCardHeader({
   avatarUri = null,
@@ -40,7 +38,7 @@ export function FeedCardHeader({
   pill,
   onActions,
 }: Props) {
-  const cramped = useCramped();
+  const cramped = useRoom() < 375; // then the pill would cut the name off
   const avatar = <Avatar uri={avatarUri} size={34} initials={avatarInitials} />;
   return (
     <View style={fc.cardHead}>
@@ -86,7 +84,7 @@ type StripProps = { lead?: ReactNode; text: string; sub?: string; pill?: ReactNo
 
 /** The header of cards about a meet, which says why it is shown instead of who posted it. */
 export function FeedCardStrip({ lead, text, sub, pill }: StripProps) {
-  const cramped = useCramped(); // then the pill is left out, since the text says the same
+  const cramped = useRoom() < 270; // then the pill is left out, since the text says the same
   return (
     <View style={fc.cardHead}>
       {lead}
