@@ -130,6 +130,24 @@ test(
   },
 );
 
+test(
+  "in a long thread, typing a comment renders only the composer, and a like only its row",
+  EVERYTHING,
+  async ({ start, world }) => {
+    const entry = world.entries.find(({ visibility }) => visibility === "PUBLIC");
+    const comment = { memberId: memberId("omar"), kind: "comment" as const, contentType: "journey", createdAt: 1 };
+    for (let n = 0; n < 100; n++)
+      world.interactions.push({ ...comment, id: `comment-${n}`, contentId: entry?.id ?? "", words: `Comment ${n}` });
+    const phone = await start("marit", `/journey/${entry?.id}`);
+    expect(phone.words().match(/^Comment \d+$/gm)?.length).toBeLessThanOrEqual(30);
+    await phone.type("Add a comment", "O");
+    expect(await phone.type("Add a comment", "On")).toBeLessThanOrEqual(10);
+    const before = phone.renders();
+    await phone.press("Like comment, 0 likes");
+    expect(phone.renders() - before).toBeLessThanOrEqual(22);
+  },
+);
+
 for (const [what, path, more, field, most] of [
   ["a club's role", ({ clubs }) => `/club-settings?id=${clubs[0]?.id}`, "Add a role", "Role 1 name", 55],
   ["a build's part", () => `/build/edit/${buildId("vanilla")}`, "Add a part", "Part", 40],

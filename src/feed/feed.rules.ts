@@ -63,11 +63,11 @@ export type ThreadComment = {
 };
 
 /** A source of an item's comments, independent of the service that stores them. */
-export type CommentStore = {
-  load: () => Promise<ThreadComment[]>;
-  create: (text: string, signal: AbortSignal) => Promise<ThreadComment | null | undefined>;
+export type CommentStore<T = ThreadComment> = {
+  load: () => Promise<T[]>;
+  create: (text: string, signal: AbortSignal) => Promise<T | null | undefined>;
   remove: (id: string, signal: AbortSignal) => Promise<unknown>;
-  edit?: (id: string, text: string, signal: AbortSignal) => Promise<Partial<ThreadComment> | null | undefined>;
+  edit?: (id: string, text: string, signal: AbortSignal) => Promise<Partial<T> | null | undefined>;
 };
 
 export type ForumPost = {

@@ -25,7 +25,10 @@ export type Comment = {
 
 export type CommentLikeState = { likes: number; liked: boolean };
 
-/** The state of a comment whose likes haven't loaded. */
+/**
+ * The state of a comment whose likes haven't loaded.
+ * @public
+ */
 export const NO_COMMENT_LIKE: CommentLikeState = Object.freeze({ likes: 0, liked: false });
 
 /** The failure's message, if it is one of the comment rules' own; else the fallback. */
@@ -112,11 +115,11 @@ type Written = { userId?: string | null; authorId?: string; author?: Person | nu
 export const commentAuthorId = ({ userId, authorId, author }: Written) =>
   String(userId || authorId || author?.id || "") || undefined;
 
-/** Adds the member's new comments that a list requested earlier doesn't contain. */
-export const withAdded = (loaded: Comment[], added: Comment[]) => [
-  ...loaded,
-  ...added.filter((mine) => loaded.every(({ id }) => id !== mine.id)),
-];
+/** What stays in the input when `sent` has arrived: the text written meanwhile. */
+export function withoutSent(typed: string, sent: string) {
+  const text = typed.trimStart();
+  return text.startsWith(sent) ? text.slice(sent.length).trimStart() : typed;
+}
 
 /** Removes posts and comments by blocked members, together with their replies. */
 export function withoutBlockedAuthors<T extends Written & { replies?: T[] }>(

@@ -11,6 +11,7 @@ import {
   commentReportTarget,
   parseCommentLikeBatch,
   withoutBlockedAuthors,
+  withoutSent,
 } from "./comments.rules";
 
 test("spaces around a comment don't count towards its length", () => {
@@ -31,6 +32,14 @@ test.each([
   [null, "Not sent."],
 ])("the failure %p shows %p", (error, words) => {
   expect(commentErrorText(error, "Not sent.")).toBe(words);
+});
+
+test.each([
+  ["  Nice.\n", ""],
+  ["Nice. And the wheels?", "And the wheels?"],
+  ["Nicer.", "Nicer."],
+])("after sending %j without its spaces, the input holds the rest", (typed, rest) => {
+  expect(withoutSent(typed, "Nice.")).toBe(rest);
 });
 
 test("an author is completed from the row's fields, but a closed account gets no badges", () => {

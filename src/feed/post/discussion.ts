@@ -36,17 +36,17 @@ function clubComment(row: object): Comment {
   };
 }
 
-export async function readComments(contentType: string, id: string): Promise<Comment[]> {
-  if (contentType === "club_post") return (await listClubPostComments(id)).map(clubComment);
-  return fetchComments(contentType, id);
-}
-
-export async function sendComment(
-  contentType: string,
-  id: string,
-  content: string,
-  signal?: AbortSignal,
-): Promise<Comment> {
-  if (contentType !== "club_post") return addComment(contentType, id, content, signal);
-  return clubComment({ content, ...(await addClubPostComment(id, content, signal)) });
-}
+/** The comments on a post. */
+export const commentsOn = (contentType: string, id: string) => ({
+  async load(): Promise<Comment[]> {
+    if (contentType === "club_post") return (await listClubPostComments(id)).map(clubComment);
+    return fetchComments(contentType, id);
+  },
+  async create(content: string, signal: AbortSignal): Promise<Comment | null> {
+    const made =
+      contentType === "club_post"
+        ? clubComment({ content, ...(await addClubPostComment(id, content, signal)) })
+        : await addComment(contentType, id, content, signal);
+    return made.id ? made : null;
+  },
+});

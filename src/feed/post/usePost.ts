@@ -11,13 +11,13 @@ import { cachePost, getCachedPost } from "@/services/feed/postCache";
 import { useLoad } from "@/ui/load/useLoad";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import { interactionType } from "../cards/postKinds.rules";
-import { commentIdsOf } from "../comments/comments.rules";
-import { useCommenting } from "../comments/useCommenting";
+import { type Comment, commentIdsOf } from "../comments/comments.rules";
+import { useComments } from "../comments/useComments";
 import type { FeedItem } from "../feed.rules";
 import { likeRefOf, likeStatsOf } from "../likes/likes.rules";
 import { noteItems } from "../likes/useFeedLikes";
 import { likeKey, noteLoaded, pressLike, useLike, useNoteComments } from "../likes/useLike";
-import { readComments, readLikes, sendComment } from "./discussion";
+import { commentsOn, readLikes } from "./discussion";
 
 /** The feed contains only the latest posts, but notifications can link to older club posts. */
 async function olderClubPost(id: string): Promise<FeedItem | null> {
@@ -66,20 +66,11 @@ export function usePostLikes(post: FeedItem) {
 }
 
 export function usePostComments(post: FeedItem) {
-  const { id } = post;
   const contentType = interactionType(post);
-  const load = useLoad(() => readComments(contentType, id), [contentType, id]);
-  const talk = useCommenting({
-    loaded: load.data,
-    async post(words, signal) {
-      const made = await sendComment(contentType, id, words, signal);
-      if (!made.id) void load.refresh(); // not awaited, since the comment was posted even if this fails
-      return made.id ? made : null;
-    },
-    failure: "Could not post that — try again",
-  });
-  useNoteComments(contentType, id, load.data && commentIdsOf(talk.comments).length);
-  return { ...talk, load };
+  const [source] = useState(() => commentsOn(contentType, post.id));
+  const talk = useComments<Comment>(source);
+  useNoteComments(contentType, post.id, talk.loaded ? commentIdsOf(talk.comments).length : undefined);
+  return talk;
 }
 
 /**

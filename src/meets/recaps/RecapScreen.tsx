@@ -98,7 +98,14 @@ function OpenRecap({ recap }: { recap: MeetRecapItem }) {
   );
 
   return (
-    <Page scroll contentStyle={styles.content}>
+    <CommentThread
+      store={comments}
+      onCountChange={(count) => noteComments(MEET_RECAP_CONTENT_TYPE, recap.id, count)}
+      reportContextUrl={recapHref(recap)}
+      hideAuthors={blockedIds}
+      emptyText="No comments yet. Say something about these photos."
+      contentStyle={styles.content}
+    >
       <Stack.Screen options={{ title: TITLE, headerRight }} />
       <PostDetailHeader
         author={recap.author}
@@ -114,15 +121,7 @@ function OpenRecap({ recap }: { recap: MeetRecapItem }) {
       {photos.images.length > 0 ? <PostMedia images={photos.images} onOpen={setPhotoIndex} /> : null}
       <TaggedPhotos recap={recap} />
       <Counts recap={recap} />
-      <View style={styles.comments}>
-        <CommentThread
-          store={comments}
-          onCountChange={(count) => noteComments(MEET_RECAP_CONTENT_TYPE, recap.id, count)}
-          reportContextUrl={recapHref(recap)}
-          hideAuthors={blockedIds}
-          emptyText="No comments yet. Say something about these photos."
-        />
-      </View>
+      <View style={styles.line} />
 
       {photoIndex === null ? null : (
         <RecapPhotoViewer {...photos} startIndex={photoIndex} onClose={() => setPhotoIndex(null)} />
@@ -137,7 +136,7 @@ function OpenRecap({ recap }: { recap: MeetRecapItem }) {
         onReport={() => openReport(recapReportTarget(recap))}
       />
       <ReportSheet {...reportSheet} />
-    </Page>
+    </CommentThread>
   );
 }
 
@@ -203,5 +202,5 @@ const styles = StyleSheet.create({
   heart: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
   count: { ...font.label, fontWeight: "600", color: C.fgMuted },
   commentCount: { marginLeft: 6 },
-  comments: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: C.hair },
+  line: { height: StyleSheet.hairlineWidth, backgroundColor: C.hair },
 });

@@ -62,8 +62,19 @@ export function JourneyEntryScreen() {
     router.push({ pathname: "/journal-new", params: { entryId: id, buildId } });
   }
 
+  const more = related.length ? (
+    <View style={styles.more}>
+      <Words kind="overline" role="heading">
+        MORE FROM THIS BUILD
+      </Words>
+      {related.map((other) => (
+        <JourneyEntryCard key={other.id} entry={other} onPress={() => replaceWith(other.id)} onOpenPhoto={openPhotos} />
+      ))}
+    </View>
+  ) : null;
+
   return (
-    <Page title="Update" scroll>
+    <JourneyComments entryId={entry.id} buildId={buildId} below={more}>
       {buildId ? (
         <Tappable
           role="link"
@@ -79,19 +90,8 @@ export function JourneyEntryScreen() {
       ) : null}
       <LikedEntryCard full entry={entry} onOpenPhoto={openPhotos} />
       <Actions entry={entry} onEdit={edit} onDelete={remove} />
-      <View style={styles.comments}>
-        <JourneyComments entryId={entry.id} buildId={buildId} />
-      </View>
-      {related.length > 0 ? (
-        <Words kind="overline" role="heading">
-          MORE FROM THIS BUILD
-        </Words>
-      ) : null}
-      {related.map((other) => (
-        <JourneyEntryCard key={other.id} entry={other} onPress={() => replaceWith(other.id)} onOpenPhoto={openPhotos} />
-      ))}
       {photos ? <Lightbox images={photos.images} startIndex={photos.index} onClose={closePhotos} /> : null}
-    </Page>
+    </JourneyComments>
   );
 }
 
@@ -134,8 +134,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.control,
     backgroundColor: C.surface,
   },
-  // Cancels the page's padding, because the comment thread has its own.
-  comments: { marginHorizontal: -space.l },
+  more: { gap: space.l, paddingHorizontal: space.l },
   buildName: { flex: 1 },
   actions: { flexDirection: "row", flexWrap: "wrap", alignItems: "center", gap: space.s },
 });
