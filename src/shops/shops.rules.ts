@@ -48,7 +48,9 @@ export const activeCharges = ({ servicePricing }: Raw) =>
   records(record(servicePricing).serviceCharges).filter(({ active }) => active !== false);
 
 /** Cents as "$1500.00". */
-export const money = (cents: unknown) => (Number.isFinite(cents) ? `$${(Number(cents) / 100).toFixed(2)}` : "—");
+export const centsText = (cents: unknown) => (Number.isFinite(cents) ? `$${(Number(cents) / 100).toFixed(2)}` : "—");
+/** @alias */
+export const money = centsText;
 
 export const isShopOwner = (shop: Raw | null | undefined, memberId?: string | null) =>
   shop?.isOwner === true || (!!memberId && shop?.userId === memberId);

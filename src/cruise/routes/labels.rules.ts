@@ -2,7 +2,7 @@ import type { CruiseRoute } from "./routes.rules";
 
 export const routeTitle = (route: Pick<CruiseRoute, "name"> | null | undefined) => route?.name || "Route";
 
-export const capitalised = (words: string) => words.replace(/(^|\s)\S/g, (first) => first.toUpperCase());
+export const titleCased = (words: string) => words.replace(/(^|\s)\S/g, (first) => first.toUpperCase());
 
 export type StopRole = "start" | "finish" | "between";
 

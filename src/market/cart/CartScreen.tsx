@@ -12,7 +12,7 @@ import { SkeletonRows } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
 import { EscrowNote } from "../EscrowNote";
 import { MarketplaceGate } from "../MarketplaceGate";
-import { cartSummary, groupBySeller, itemCount, money } from "./cart.rules";
+import { cartSummary, dollarsText, groupBySeller, itemCount } from "./cart.rules";
 import { SellerCard } from "./SellerCard";
 import { useCart } from "./useCart";
 
@@ -74,17 +74,17 @@ function MemberCart() {
         <SellerCard key={group.sellerId} group={group} cart={cart} />
       ))}
       <Panel compact>
-        <SummaryRow name={`Subtotal · ${counted(count, "item")}`} value={money(subtotal)} />
+        <SummaryRow name={`Subtotal · ${counted(count, "item")}`} value={dollarsText(subtotal)} />
         <SummaryRow
           name={`Shipping · ${counted(groups.length, "seller")}`}
-          value={shipping > 0 ? money(shipping) : "Free"}
+          value={shipping > 0 ? dollarsText(shipping) : "Free"}
         />
-        {tax > 0 ? <SummaryRow name="Tax" value={money(tax)} /> : null}
-        <SummaryRow name="Total" value={money(total)} large="row" />
+        {tax > 0 ? <SummaryRow name="Tax" value={dollarsText(tax)} /> : null}
+        <SummaryRow name="Total" value={dollarsText(total)} large="row" />
       </Panel>
       <EscrowNote text="One payment, held in escrow per seller. Each seller ships separately and is paid 14 days after the sale, or 7 days after you confirm receipt, whichever is later. Until then you can open a dispute." />
       <PrimaryButton
-        label={`CHECKOUT ${money(total)}`}
+        label={`CHECKOUT ${dollarsText(total)}`}
         busy={cart.checkingOut}
         disabled={cart.changing}
         onPress={cart.checkOut}

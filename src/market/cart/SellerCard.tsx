@@ -11,7 +11,7 @@ import { Words } from "@/ui/kit/Words";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { C } from "@/ui/theme";
 import { Summary } from "../Summary";
-import { type CartLine, initialsOf, lineTotal, money, type SellerGroup } from "./cart.rules";
+import { type CartLine, dollarsText, initialsOf, lineTotal, type SellerGroup } from "./cart.rules";
 import type { Cart } from "./useCart";
 
 /** The items of one seller, with their shared shipping cost. */
@@ -33,7 +33,10 @@ export function SellerCard({ group, cart }: { group: SellerGroup; cart: Cart }) 
       {lines.map((line) => (
         <Line key={line.itemId} line={line} cart={cart} />
       ))}
-      <SummaryRow name={city ? `Shipping from ${city}` : "Shipping"} value={shippingFree ? "Free" : money(shipping)} />
+      <SummaryRow
+        name={city ? `Shipping from ${city}` : "Shipping"}
+        value={shippingFree ? "Free" : dollarsText(shipping)}
+      />
     </Panel>
   );
 }
@@ -54,7 +57,7 @@ function Line({ line, cart }: { line: CartLine; cart: Cart }) {
         <Thumb size={56} uri={optimized(urlOf(picture), 128)} icon="cube-outline" />
       </Tappable>
       <View style={styles.words}>
-        <Summary title={title} amount={money(lineTotal(line))} />
+        <Summary title={title} amount={dollarsText(lineTotal(line))} />
         <View style={styles.stepper}>
           <PillButton
             {...step}

@@ -74,4 +74,6 @@ export function initialsOf(name: string) {
 }
 
 /** Formats an amount for the cart: "$1234.50", without digit grouping. */
-export const money = (amount: unknown) => `$${amountOf(amount).toFixed(2)}`;
+export const dollarsText = (amount: unknown) => `$${amountOf(amount).toFixed(2)}`;
+/** @alias */
+export const money = dollarsText;

@@ -1,7 +1,7 @@
 import { filled, isRecord, oneOf, type Raw, record, text } from "@/lib/read";
 import { counted } from "@/lib/text";
 import { STAFF_ALERT_TYPE, staffAdminUrl } from "@/notifications/push/staffAlerts.rules";
-import { detailRows, detailTop, humanize } from "./details.rules";
+import { detailRows, detailTop, keyLabel } from "./details.rules";
 import { targetOf } from "./links.rules";
 
 /** `severity` is the default for alerts that have none. */
@@ -28,7 +28,7 @@ export type StaffAlertView = NonNullable<ReturnType<typeof staffAlertView>>;
 function categoryOf(id: string) {
   if (Object.hasOwn(STAFF_ALERT_CATEGORIES, id))
     return STAFF_ALERT_CATEGORIES[id as keyof typeof STAFF_ALERT_CATEGORIES];
-  return { label: humanize(id) || "Staff alert", icon: "alert-circle-outline", severity: "routine" } as const;
+  return { label: keyLabel(id) || "Staff alert", icon: "alert-circle-outline", severity: "routine" } as const;
 }
 
 function plainTitle(title: string) {

@@ -54,7 +54,7 @@ export type DetailRow = { key: string; label: string; value: string };
 export type DetailTop = { label: string; items: { name: string; count: number }[] };
 
 /** "payoutId" becomes "Payout ID". */
-export function humanize(key: string) {
+export function keyLabel(key: string) {
   const words = key
     .replace(/([a-z0-9])([A-Z])/g, "$1 $2")
     .toLowerCase()
@@ -62,17 +62,21 @@ export function humanize(key: string) {
   const label = words.map((word) => (word === "id" ? "ID" : word)).join(" ");
   return label.charAt(0).toUpperCase() + label.slice(1);
 }
+/** @alias */
+export const humanize = keyLabel;
 
 export const minutes = (count: number) => `${count} min`;
 
-export function money(cents: number, currency: unknown) {
+export function alertAmount(cents: number, currency: unknown) {
   const amount = (cents / 100).toFixed(2);
   return /^[a-z]{3}$/i.test(text(currency)) ? `${amount} ${text(currency).toUpperCase()}` : amount;
 }
+/** @alias */
+export const money = alertAmount;
 
 function numberFact(key: string, value: number, { currency, comparison }: Raw) {
   if (key === "windowMinutes") return minutes(value);
-  if (key === "amountCents") return money(value, currency);
+  if (key === "amountCents") return alertAmount(value, currency);
   return key === "threshold" && /^[<>]=?$/.test(text(comparison)) ? `${comparison} ${value}` : String(value);
 }
 
@@ -92,7 +96,7 @@ export function detailRows(details: unknown): DetailRow[] {
   const keys = [...DETAIL_ORDER.filter((key) => sent.includes(key)), ...sent.filter((key) => !DETAIL_LABELS.has(key))];
   return keys.flatMap((key) => {
     const value = factText(key, facts[key], facts);
-    return value === null ? [] : { key, label: DETAIL_LABELS.get(key) ?? humanize(key), value };
+    return value === null ? [] : { key, label: DETAIL_LABELS.get(key) ?? keyLabel(key), value };
   });
 }
 

@@ -1,6 +1,6 @@
 import { isRecord, list, numeric, type Raw, record, text, withTexts } from "@/lib/read";
 import { encoded } from "@/lib/url";
-import { authed } from "./request";
+import { ticketsRequest } from "./request";
 
 type AddressText = "firstName" | "lastName" | "address" | "city" | "state" | "zipCode";
 
@@ -13,19 +13,19 @@ const readAddress = (raw: Raw) =>
     : null;
 
 export async function getSavedAddresses() {
-  const body = await authed("/addresses");
+  const body = await ticketsRequest("/addresses");
   return list(body.addresses ?? body.data, readAddress);
 }
 
 /** @public */
 export async function createSavedAddress(address: object, signal?: AbortSignal) {
-  const body = await authed("/addresses", { method: "POST", body: address, signal });
+  const body = await ticketsRequest("/addresses", { method: "POST", body: address, signal });
   const stored = body.address ?? body.data;
   return isRecord(stored) ? readAddress(stored) : null;
 }
 
 export async function removeSavedAddress(addressId: string, signal?: AbortSignal) {
-  await authed(`/addresses/${encoded(addressId)}`, { method: "DELETE", signal });
+  await ticketsRequest(`/addresses/${encoded(addressId)}`, { method: "DELETE", signal });
 }
 
 function readCard(raw: Raw) {
@@ -43,14 +43,14 @@ function readCard(raw: Raw) {
 export type SavedCard = ReturnType<typeof readCard>;
 
 export async function getSavedCards() {
-  const body = await authed("/payment-methods");
+  const body = await ticketsRequest("/payment-methods");
   return list(body.payment_methods ?? body.paymentMethods ?? body.data, readCard).filter(({ id }) => id);
 }
 
 export async function removeSavedCard(id: string, signal?: AbortSignal) {
-  await authed(`/payment-methods/${encoded(id)}`, { method: "DELETE", signal });
+  await ticketsRequest(`/payment-methods/${encoded(id)}`, { method: "DELETE", signal });
 }
 
 export async function makeCardDefault(id: string, signal?: AbortSignal) {
-  await authed(`/payment-methods/${encoded(id)}`, { method: "PUT", body: { isDefault: true }, signal });
+  await ticketsRequest(`/payment-methods/${encoded(id)}`, { method: "PUT", body: { isDefault: true }, signal });
 }

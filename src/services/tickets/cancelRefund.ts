@@ -7,14 +7,14 @@ import {
   readRun,
   refundStillRunning,
 } from "@/meets/hosting/console/cancelRefund.rules";
-import { authed } from "./request";
+import { ticketsRequest } from "./request";
 
 const MAX_CALLS = 30;
 const PAUSE_MS = 400;
 const BUSY_PAUSE_MS = 4000;
 
 const request = (eventId: string, change?: object) =>
-  authed(`/events/${encoded(eventId)}/cancel-refund`, {
+  ticketsRequest(`/events/${encoded(eventId)}/cancel-refund`, {
     ...(change && { method: "POST", body: change, deadline: null }),
     fallback: "Refunds unavailable",
   }).catch((error) => {

@@ -15,7 +15,7 @@ type Options = Request & {
 };
 
 /** One request to the payments service, by a member unless `required` is false. */
-export async function authed(path: string, { required = true, fallback, ...request }: Options = {}) {
+export async function ticketsRequest(path: string, { required = true, fallback, ...request }: Options = {}) {
   const answer = await sendRequest(paymentsUrl(path), { ...request, required, json: true });
   const { status, body } = answer;
   if (body.code === "ORGANIZER_PAYOUTS_NOT_READY") {

@@ -10,11 +10,11 @@ import {
   type TicketOrder,
   textOrNull,
 } from "@/meets/tickets/tickets.rules";
-import { authed } from "./request";
+import { ticketsRequest } from "./request";
 
 /** Like `getTicketInfo`, but a failure is thrown. */
 export async function fetchTicketInfo(eventId: string) {
-  const body = await authed(`/event-ticket-info/${encoded(eventId)}`, { required: false });
+  const body = await ticketsRequest(`/event-ticket-info/${encoded(eventId)}`, { required: false });
   const info = body.data ?? body;
   return isRecord(info) ? readTicketInfo(info) : null;
 }
@@ -42,23 +42,23 @@ export async function startTicketCheckout(order: TicketOrder, signal?: AbortSign
     audience: order.audience ?? undefined,
     vehicle: order.vehicle ?? undefined,
   };
-  const { checkoutUrl, sessionId } = await authed("/event-tickets", { method: "POST", body, signal });
+  const { checkoutUrl, sessionId } = await ticketsRequest("/event-tickets", { method: "POST", body, signal });
   if (!isWebUrl(checkoutUrl)) throw new ServiceError("Checkout could not be started.");
   return { checkoutUrl, sessionId: text(sessionId) };
 }
 
 export const listEventTickets = async (eventId: string) =>
-  readEventTicketList(await authed(`/event-tickets/${encoded(eventId)}`));
+  readEventTicketList(await ticketsRequest(`/event-tickets/${encoded(eventId)}`));
 
 type Redemption = { ticketId: string; qrCode: string; eventId: string; where?: string };
 
 export async function checkInTicket({ ticketId, qrCode, eventId, where }: Redemption, signal?: AbortSignal) {
   const body = { ticketId, qrCode, eventId, redeemedLocation: where };
-  await authed("/redeem-ticket", { method: "POST", body, signal });
+  await ticketsRequest("/redeem-ticket", { method: "POST", body, signal });
 }
 
 export async function refundTicket(ticketId: string, signal?: AbortSignal) {
-  const { refund } = await authed(`/tickets/${encoded(ticketId)}/refund`, {
+  const { refund } = await ticketsRequest(`/tickets/${encoded(ticketId)}/refund`, {
     method: "POST",
     body: {},
     signal,
@@ -68,7 +68,7 @@ export async function refundTicket(ticketId: string, signal?: AbortSignal) {
 }
 
 export async function getTicketTransferOffer(token: string) {
-  const { offer } = await authed(`/ticket-transfer/${encoded(token)}`, { required: false });
+  const { offer } = await ticketsRequest(`/ticket-transfer/${encoded(token)}`, { required: false });
   return readTransferOffer(record(offer));
 }
 
@@ -80,12 +80,12 @@ export async function claimTicketTransfer(token: string, claim: Claim = {}, sign
     ...waiverFields({ accepted: claim.waiverAccepted, hash: claim.waiverHash }),
     answers: Object.keys(claim.answers ?? {}).length ? claim.answers : undefined,
   };
-  await authed("/ticket-transfer/claim", { method: "POST", body, signal });
+  await ticketsRequest("/ticket-transfer/claim", { method: "POST", body, signal });
 }
 
 /** Whether the member's payouts are set up; null when the request fails. */
 export const payoutsReady = () =>
-  authed("/connect/status").then(
+  ticketsRequest("/connect/status").then(
     (body) => (typeof body.payoutsReady === "boolean" ? body.payoutsReady : null),
     () => null,
   );

@@ -11,7 +11,7 @@ import { Words } from "@/ui/kit/Words";
 import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { C } from "@/ui/theme";
 import { CardLink, PressableCard } from "@/ui/touch/PressableCard";
-import { capitalised, routeTitle } from "../labels.rules";
+import { routeTitle, titleCased } from "../labels.rules";
 import { difficultyColour, routePicture } from "../routeLook";
 import { type CruiseRoute, fmtDistance, fmtDuration } from "../routes.rules";
 
@@ -68,7 +68,7 @@ export function RouteCard({ route, place, onOpen }: Props) {
                 </Words>
               ) : null}
               <Words kind="caption" style={styles.grow}>
-                {capitalised(facts.filter(Boolean).join(" · "))}
+                {titleCased(facts.filter(Boolean).join(" · "))}
               </Words>
             </View>
             {scenery.length ? (

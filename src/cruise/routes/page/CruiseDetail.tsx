@@ -25,7 +25,7 @@ import { RemoteImage } from "@/ui/pictures/RemoteImage";
 import { ErrorState } from "@/ui/state/ErrorState";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { StateMessage } from "@/ui/state/StateMessage";
-import { capitalised, routeTitle, stopName } from "../labels.rules";
+import { routeTitle, stopName, titleCased } from "../labels.rules";
 import { routePicture, stopColour } from "../routeLook";
 import { type CruiseRoute, fmtDistance, fmtDuration, mapsUrl } from "../routes.rules";
 import { RouteMenu } from "./RouteMenu";
@@ -70,11 +70,11 @@ export function CruiseDetail() {
       ) : null}
       {isOwner && route.privacy === "private" ? <Fact icon="lock-closed" words="Private — just you" /> : null}
       <View style={styles.facts}>
-        <Fact icon="speedometer-outline" words={capitalised(route.difficulty)} />
-        <Fact icon="trail-sign-outline" words={capitalised(route.surface)} />
-        <Fact icon="navigate-outline" words={capitalised(fmtDistance(route) ?? "")} />
+        <Fact icon="speedometer-outline" words={titleCased(route.difficulty)} />
+        <Fact icon="trail-sign-outline" words={titleCased(route.surface)} />
+        <Fact icon="navigate-outline" words={titleCased(fmtDistance(route) ?? "")} />
         <Fact icon="time-outline" words={fmtDuration(route)} />
-        <Fact icon="eye-outline" words={capitalised(`${route.views} views`)} />
+        <Fact icon="eye-outline" words={titleCased(`${route.views} views`)} />
       </View>
       {route.description ? <Words>{route.description}</Words> : null}
       {tags.length ? (

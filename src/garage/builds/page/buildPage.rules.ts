@@ -44,9 +44,11 @@ export const photoTileLabel = ({ content }: JourneyEntry, photos: number) =>
   `${cutText(text(content), 60) || "Photo post"}${photos > 1 ? `, ${photos} photos` : ""}`;
 
 /** Whole dollars; "" when it isn't an amount above 0. */
-export const money = (amount: unknown) => (number(amount) > 0 ? `$${groupDigits(number(amount))}` : "");
+export const wholeDollars = (amount: unknown) => (number(amount) > 0 ? `$${groupDigits(number(amount))}` : "");
+/** @alias */
+export const money = wholeDollars;
 
-export const priceOf = ({ price }: Raw) => money(numeric(price));
+export const priceOf = ({ price }: Raw) => wholeDollars(numeric(price));
 
 /** The build's own rows, with those of the engine and drivetrain in between. */
 export function specRows(build: Build, engineRows: SpecRow[], mine: boolean): SpecRow[] {
@@ -57,6 +59,6 @@ export function specRows(build: Build, engineRows: SpecRow[], mine: boolean): Sp
     { label: "Status", value: text(build.status).replaceAll("_", " ").toLowerCase() },
     ...engineRows,
     { label: mileageLabel(build), value: mileage > 0 ? `${groupDigits(mileage)} km` : "" },
-    { label: "Invested", value: money(build.totalInvested) },
+    { label: "Invested", value: wholeDollars(build.totalInvested) },
   ].filter(({ value }) => value);
 }

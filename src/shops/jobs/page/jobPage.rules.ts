@@ -6,7 +6,9 @@ import { isDropOff, jobShopName, prettyDate, type ServiceJob } from "../jobs.rul
 export const shopNameOf = (job: ServiceJob) => jobShopName(job) || "the shop";
 export const carLabelOf = (job: ServiceJob) => carLine(record(job.vehicle)) || text(job.title) || "Your car";
 
-export const money = (cents: unknown) => (typeof cents === "number" ? `$${(cents / 100).toFixed(2)}` : "");
+export const jobAmount = (cents: unknown) => (typeof cents === "number" ? `$${(cents / 100).toFixed(2)}` : "");
+/** @alias */
+export const money = jobAmount;
 
 export const showsEstimate = (job: ServiceJob) => isDropOff(job) && job.status === "estimate_sent" && !!job.estimate;
 export const showsPickUp = (job: ServiceJob) => isDropOff(job) && job.status === "completed";
@@ -29,14 +31,14 @@ function lineName({ kind, description, hours, quantity }: Raw) {
 export const estimateRows = ({ lineItems, taxCents, totalCents }: Raw) => [
   ...records(lineItems)
     .filter(({ kind }) => kind !== "tax")
-    .map((line, index) => ({ key: `line ${index}`, name: lineName(line), amount: money(line.subtotalCents) })),
-  ...(number(taxCents) ? [{ key: "tax", name: "Tax", amount: money(taxCents) }] : []),
-  { key: "total", name: "Total", amount: money(totalCents) },
+    .map((line, index) => ({ key: `line ${index}`, name: lineName(line), amount: jobAmount(line.subtotalCents) })),
+  ...(number(taxCents) ? [{ key: "tax", name: "Tax", amount: jobAmount(taxCents) }] : []),
+  { key: "total", name: "Total", amount: jobAmount(totalCents) },
 ];
 
 export function pickUpSentence(job: ServiceJob) {
   const cents = number(record(job.finalReport).totalCents);
-  const bill = cents ? ` — ${money(cents)}, payable to them directly` : "";
+  const bill = cents ? ` — ${jobAmount(cents)}, payable to them directly` : "";
   return `${shopNameOf(job)} has finished${bill}. Nothing is charged here.`;
 }
 
