@@ -18,6 +18,8 @@ import { meetHasEnded, meetInstant, meetZoneTag } from "./meetTime.rules";
 //   a meet's start: "Sat, Jun 7 · 7:30 PM"             fmtMeetDate(meet)               here
 //   a moment by the clock at a meet: "7:30 p.m. PST"   meetClock(meet, milliseconds)   meetTime.rules
 //   the time on a feed card                            feedTimeLabel(item)             here
+//   a day in a chat: "Today", "Friday", "Jun 7, 2025"  dayLabel(dayKey(message))       chat/messages/days.rules
+//   when a message was read: "Yesterday"               readTimeLabel(time, now)        chat/thread/receipts.rules
 //
 // To store or compare days, use "YYYY-MM-DD" texts: `todayYmd`, `ymd` and `addDays` of days.rules. For the moment at
 // which a meet's local date and time occur, use `meetInstant` of meetTime.rules.
