@@ -159,7 +159,8 @@ export function CommentThread({
           icon="arrow-up"
           locks
           editing={editing}
-          onStopEditing={() => setEditing(null)}
+          // A save that ends late must not close the edit of another comment.
+          onStopEditing={() => setEditing((now) => (now === editing ? null : now))}
         />
       }
     >

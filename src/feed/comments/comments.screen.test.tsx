@@ -144,6 +144,30 @@ test("an edited comment shows the new text and is marked as edited", async () =>
   screen.getByRole("button", { name: "Post comment" });
 });
 
+test("an edit begun while a comment is being sent keeps that comment's text when it fails", async () => {
+  const store = keep([said("a", 10, marit), said("b", 20, marit)]);
+  let fail = (_: Error) => {};
+  store.create.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+  show({ store });
+  await screen.findByText("words of b");
+  fireEvent.changeText(field(), "My long story");
+  press("Post comment");
+  fireEvent.press(screen.getAllByRole("button", { name: "Your comment: options" })[0] as never);
+  await answer("Edit");
+  expect(field().props.value).toBe("words of a");
+  await act(async () => fail(new ServiceError("HTTP 502", 502)));
+
+  let save = (_: null) => {};
+  store.edit.mockReturnValueOnce(new Promise((resolve) => (save = resolve)));
+  press("Save comment");
+  fireEvent.press(screen.getAllByRole("button", { name: "Your comment: options" })[1] as never);
+  await answer("Edit");
+  await act(async () => save(null));
+  expect(field().props.value).toBe("words of b");
+  press("Stop editing");
+  expect(field().props.value).toBe("My long story");
+});
+
 test("a late response isn't shown for another item", async () => {
   let arrive = (_: ThreadComment[]) => {};
   const slow = keep([]);
