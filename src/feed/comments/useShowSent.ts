@@ -30,6 +30,8 @@ export function useShowSent(sentCount: number) {
   return {
     ref,
     listProps: {
+      // Android would detach what this scrolls out of view, and with it close a photo or sheet that was opened there.
+      removeClippedSubviews: false,
       onLayout(event: LayoutChangeEvent) {
         heights.current.view = heightOf(event);
       },
