@@ -17,6 +17,6 @@ export const interactionComments = (
 ): CommentStore => ({
   load: async () => (await fetchComments(contentType, contentId)).flatMap(toThread),
   create: async (typed, signal) => sent(await addComment(contentType, contentId, prepare(typed), signal)),
-  edit: async (id, typed) => sent(await editComment(id, prepare(typed))),
-  remove: (id) => deleteComment(id),
+  edit: async (id, typed, signal) => sent(await editComment(id, prepare(typed), signal)),
+  remove: deleteComment,
 });
