@@ -226,9 +226,10 @@ test("a like is added to the service's count, even when that arrives later", asy
   await toggleCommentLike("a");
   const ask = globalThis.fetch;
   let arrive = () => {};
+  const arrived = new Promise<void>((go) => (arrive = go));
   globalThis.fetch = async (...request) => {
     const answer = await ask(...request);
-    if (String(request[0]).endsWith("/batch")) await new Promise<void>((go) => (arrive = go));
+    if (String(request[0]).endsWith("/batch")) await arrived;
     return answer;
   };
   show({ store: keep([said("a", 10), said("b", 20)]) });
