@@ -21,7 +21,7 @@ const NOTIFY_FAILED = "Could not change notifications — try again";
 /** The actions behind a club chat's sheets. */
 export function useClubActions(groupId: string, { thread, group, setKnown }: ReturnType<typeof useClubThread>) {
   const toast = useToast();
-  const { run } = useAction();
+  const { run } = useAction(thread.reloadAfterChange);
   const [loadedLevel, setLoadedLevel] = useState<ClubChatLevel | null>(null);
   const level = loadedLevel ?? "all";
 

@@ -150,7 +150,7 @@ export function useGoing({ meet, edits, shareGrant, waiver, offerCars }: Options
         edits.patch(() => ({ waitlist: null }));
         toast("You left the waitlist");
       },
-      onError: () => toast(NOT_THROUGH, "error"),
+      plain: true,
     });
     await edits.change(sent);
   }

@@ -49,7 +49,7 @@ function Bookmark({ meet, edits }: Props) {
     const sent = run((signal) => toggleSaveOptimistic(saved, show, (next) => setBookmarked(meet.id, next, signal)), {
       failure: NOT_SAVED,
       onDone: (isSaved) => toast(isSaved ? "Saved — it’s in Saved in the menu" : "Removed from saved"),
-      onError: () => toast(NOT_SAVED, "error"),
+      plain: true,
     });
     void edits.change(sent);
   }
