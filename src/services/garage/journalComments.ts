@@ -28,13 +28,15 @@ export async function fetchJourneyComments(entryId: string) {
   return list(record(body.data).interactions ?? body.interactions, readComment);
 }
 
-/** Resolves to null: callers reload the thread. */
+/** Resolves to null when the response has no comment. */
 export async function createJourneyComment(entryId: string, content: string, signal?: AbortSignal) {
   const body = { ...commentsOn(entryId), data: { content } };
   const answer = await sendRequest(root, { method: "POST", body, required: true, signal });
-  accepted(answer, `Could not post (HTTP ${answer.status})`);
+  const made = accepted(answer, `Could not post (HTTP ${answer.status})`);
   track("comment_created", { on: "journey" });
-  return null;
+  const row = record(made.data).interaction ?? made.interaction ?? made.data;
+  // The response may lack the comment's text.
+  return readComment({ content, ...record(row) });
 }
 
 export async function deleteJourneyComment(commentId: string, signal?: AbortSignal) {
