@@ -73,6 +73,22 @@ test("a send whose response is lost can be retried and arrives once", async () =
   expect(world.chats.flatMap(({ messages }) => messages).filter(({ clientShareId }) => clientShareId)).toHaveLength(1);
 });
 
+test("a note that is changed after a lost response is sent, and the first one isn't sent again", async () => {
+  await showBuild();
+  await pick("Chidi Okafor");
+  await pick(/^Rafael/);
+  for (const note of ["At six", "At seven", "At six"]) {
+    fireEvent.changeText(screen.getByLabelText("Add a note (optional)"), note);
+    loseNextAnswer(/messages\/share$/);
+    await press("Send to 2");
+    await screen.findByText("Couldn't reach Zentrova. Check your connection and try again.");
+  }
+  const notes = world.chats.flatMap(({ messages }) =>
+    messages.flatMap(({ words }) => /^At s/.exec(words)?.input ?? []),
+  );
+  expect(notes).toEqual(["At six", "At seven", "At six", "At seven"]);
+});
+
 test("club chats get a private meet's link with its grant, then the note; only failed chats are retried", async () => {
   await show(({ open }) => open(meetShare(meetNamed("Garage Warming"))));
   await screen.findByText("Garage Warming");

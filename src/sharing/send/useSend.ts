@@ -37,8 +37,8 @@ type State = {
   error: string | null;
   /** The message when the service refused the item itself. */
   refusal: string | null;
-  /** Created for the first attempt, and reused for its retries. */
-  clientShareId: string | null;
+  /** The `clientShareId` of each note that was tried. The service takes what has the same id for a retry. */
+  shareIds: ReadonlyMap<string, string>;
 };
 
 const INITIAL: State = {
@@ -49,7 +49,7 @@ const INITIAL: State = {
   sentSoFar: [],
   error: null,
   refusal: null,
-  clientShareId: null,
+  shareIds: new Map(),
 };
 
 const clubWords = (count: number) => (count === 1 ? "the club chat" : `${count} club chats`);
@@ -119,8 +119,8 @@ export function useSend(payload: SendPayload, open: boolean, onClose: () => void
   }
 
   async function sendDirect(note: string) {
-    const clientShareId = state.clientShareId ?? newClientShareId();
-    change(() => ({ clientShareId }));
+    const clientShareId = state.shareIds.get(note.trim()) ?? newClientShareId();
+    change(({ shareIds }) => ({ shareIds: new Map(shareIds).set(note.trim(), clientShareId) }));
     const request = { item, note, targets: targetsOf(selection), clientShareId };
     return outcomeOf(selection, (await sendShare(request, { asSub: picker.listFor })).results);
   }
