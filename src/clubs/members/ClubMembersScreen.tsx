@@ -184,7 +184,7 @@ function RosterList({ roster }: { roster: Roster }) {
             open={addingPartner}
             onClose={() => setAddingPartner(false)}
             clubId={clubId}
-            partners={partners}
+            partners={partners ?? []}
             onAdded={roster.onPartnerAdded}
             reload={roster.refresh}
           />

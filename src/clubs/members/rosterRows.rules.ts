@@ -15,7 +15,8 @@ export type RosterRow = { id: string } & (
 
 type Roster = {
   members: readonly ClubMember[];
-  partners: readonly ClubPartner[];
+  /** Undefined until they have loaded. */
+  partners?: readonly ClubPartner[];
   query: string;
   hasMore: boolean;
   canManage: boolean;
@@ -49,7 +50,7 @@ export function rosterRows({ members, partners, query: typed, hasMore, canManage
   const query = typed.trim();
   const found = memberSections(members, query);
   const people = [...section("Leadership", found.leaders), ...section("Members", found.members)];
-  const rows = partnerRows(partners, query, canManage);
+  const rows = partners ? partnerRows(partners, query, canManage) : [];
   if (canReview) rows.push({ id: "requests", kind: "requests" });
   if (canInvite) rows.push({ id: "invites", kind: "invites" });
   if (query && people.length === 0) {

@@ -29,6 +29,22 @@ const Club = ({ children }: { children: ReactNode }) => (
 
 afterEach(() => signOutAll());
 
+test("partners that couldn't be loaded aren't shown as none, and stay when a later load fails", async () => {
+  serve();
+  await signIn("samira@example.org", "demo");
+  let fails = true;
+  const answer = globalThis.fetch;
+  globalThis.fetch = async (url, init) =>
+    fails && String(url).includes("/partners") ? new Response("{}", { status: 500 }) : answer(url, init);
+  const { result } = renderHook(useRoster, { wrapper: Club });
+  await waitFor(() => expect(result.current.members.data).toBeDefined());
+  expect(result.current.partners).toBeUndefined();
+  for (fails of [false, true]) {
+    await act(async () => result.current.refresh());
+    await waitFor(() => expect(result.current.partners?.length).toBeGreaterThan(0));
+  }
+});
+
 test("a return keeps all loaded members, and loads them again after an approval", async () => {
   const world = everyday();
   const members = world.clubs.find(({ id }) => id === NIGHT_SHIFT)?.members ?? [];

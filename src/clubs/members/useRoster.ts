@@ -40,10 +40,7 @@ export function useRoster() {
     [clubId, isMember],
     { keyOf, onMoreError: (error) => toast(clubErrorWords(error, "Could not load more members."), "error") },
   );
-  const partners = useLoad(
-    async (held: ClubPartner[] = []) => (isMember ? listClubPartners(clubId).catch(() => held) : []),
-    [clubId, isMember],
-  );
+  const partners = useLoad(async () => (isMember ? listClubPartners(clubId) : []), [clubId, isMember]);
   const invites = useKeyedLoad(
     async () => (canInvite ? (await listClubInvites(clubId)).length : null),
     [clubId, canInvite, invitesVersion],
@@ -88,7 +85,8 @@ export function useRoster() {
 
   return {
     members,
-    partners: partners.data ?? [],
+    /** Undefined until they have loaded. */
+    partners: partners.data,
     invitesCount: invites.data,
     requestsCount: requests.data,
     viewer: { me, isStaff, viewerRank: viewerRankOf(club, membership, me) },
