@@ -108,15 +108,17 @@ export function ChatScreen(props: ChatScreenProps) {
         swipeReplyFor={sheets.swipeReplyFor}
         onWho={toast}
       />
-      <ChatComposer
-        {...composer}
-        thread={thread}
-        pad={pad}
-        reply={quote && { ...quote, label: quoteLabel(quote, me, list.participants, list.shop) }}
-        onAttach={sheets.openAttach}
-        onSticker={sheets.openStickers}
-        voice={extras.composerVoice}
-      />
+      {thread.gone ? null : (
+        <ChatComposer
+          {...composer}
+          thread={thread}
+          pad={pad}
+          reply={quote && { ...quote, label: quoteLabel(quote, me, list.participants, list.shop) }}
+          onAttach={sheets.openAttach}
+          onSticker={sheets.openStickers}
+          voice={extras.composerVoice}
+        />
+      )}
       {sheets.element}
       {extras.element}
       <ChatActionsSheet

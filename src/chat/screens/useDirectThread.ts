@@ -39,6 +39,10 @@ const directAdapter = (id: string, me: string | null) =>
       noteChatRead(id, upTo);
       setMessages((held) => applyLocalRead(held, me, upTo));
     },
+    noteRead(sent) {
+      const upTo = newestDrawnTimestamp([sent]);
+      if (upTo !== null) noteChatRead(id, upTo);
+    },
     sendText: (text, replyToId, signal) => sendChatMessage(id, text, "text", { replyToId, signal }),
     sendPhoto: (photo, replyToId, signal) => sendChatPhoto(id, photo, { replyToId, signal }),
     sendSticker: (url, replyToId, signal) => sendChatMessage(id, url, "sticker", { replyToId, signal }),

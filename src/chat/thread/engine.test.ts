@@ -166,6 +166,33 @@ test("a failed text disappears once its copy has been loaded, and an older or an
   expect(shown()).toEqual(["0", "1", "2", "on my way", "2", "2"]);
 });
 
+test("of two equal messages that failed, the one that wasn't delivered stays until it is sent again", async () => {
+  const { service, adapter, thread, view, write } = await open(1);
+  const deliver = () => {
+    const stored = { ...numbered(service.messages.length), content: "ok" };
+    service.messages = [...service.messages, stored];
+    return stored;
+  };
+  adapter.sendText.mockRejectedValueOnce(new TypeError("Network request failed"));
+  adapter.sendText.mockImplementationOnce(async () => {
+    deliver();
+    throw new TypeError("Network request failed");
+  });
+  await write("ok");
+  await write("ok");
+  await thread.load();
+  const failed = () => view().messages.filter(({ status }) => status === "failed");
+  expect(failed()).toHaveLength(2);
+
+  adapter.sendText.mockImplementationOnce(async () => deliver());
+  thread.retry(failed()[0]?.id ?? "");
+  await flush();
+  await thread.load();
+  expect(view().messages.map(({ content, status }) => [content, status])).toEqual(
+    [["0"], ["ok"], ["ok"]].map(([one]) => [one, undefined]),
+  );
+});
+
 test("a send that fails after the screen has closed shows a toast", async () => {
   const { adapter, engine, write } = await open(0);
   const sending = deferred();

@@ -1,9 +1,11 @@
 // How pages and sent messages are merged into the held list. Functions return their input when nothing changes, so that
 // nothing renders.
 import { uniqueBy } from "@/lib/lists";
+import { shareRefKey, shareRefOf } from "@/sharing/shareRefs.rules";
 import { isLocal } from "../messages/actions.rules";
 import { sentAt } from "../messages/times.rules";
 import type { ChatMessage } from "../types.rules";
+import { voiceOf } from "../voice/voice.rules";
 
 export const SETTLED_HOLD_MS = 30_000;
 
@@ -77,22 +79,35 @@ export function settleSent(messages: ChatMessage[], localId: string, sent: ChatM
 }
 
 /**
- * The service's copy of a text that failed because its response was lost: the sender's first message with these words
- * after `since`, the time of the newest message that was held when the text was written. `taken` are copies of others.
+ * Equal for a message on this device and the service's copy of it. Voice notes all have the same text, and the link of a
+ * shared meet may get a grant. Photos have no such key: their content is the file until they are uploaded.
  */
-export const deliveredCopy = (
+export function contentKey(message: ChatMessage) {
+  const voice = voiceOf(message);
+  if (voice) return [voice.durationMs, ...voice.waveform].join();
+  const share = shareRefOf(message);
+  return share ? shareRefKey(share) : message.content;
+}
+
+/**
+ * What may be the service's copies of a message that failed because its response was lost: the sender's messages with
+ * the same content after `since`, the time of the newest message that was held when it was written. `taken` are copies
+ * of others.
+ */
+export const deliveredCopies = (
   messages: readonly ChatMessage[],
-  { senderUserId, content }: Pick<ChatMessage, "senderUserId" | "content">,
+  sender: string | null,
+  key: string,
   since: number,
   taken: ReadonlySet<string>,
 ) =>
-  messages.find(
+  messages.filter(
     (message) =>
       !isLocal(message) &&
-      message.senderUserId === senderUserId &&
-      message.content === content &&
+      message.senderUserId === sender &&
       sentAt(message) > since &&
-      !taken.has(message.id),
+      !taken.has(message.id) &&
+      contentKey(message) === key,
   );
 
 /** The messages that came with pages. A message sent from here doesn't show that those before it were loaded. */

@@ -7,6 +7,7 @@
 // After a long absence there can be a gap between the newest page and the held messages that is too large to fill. Then
 // the older messages are dropped and loaded again from that page on (a restart), and the response to an older-page
 // request made before the restart is discarded.
+import { errorWords, isGone } from "@/lib/errors";
 import { isActive } from "@/platform/appState";
 import { isLocal } from "../messages/actions.rules";
 import { sentAt } from "../messages/times.rules";
@@ -69,7 +70,8 @@ export function createPages(core: ThreadCore, reactions: ChatReactions, onNewest
     const messages = reuseUnchanged(reactions.overlay(mergePolled(span.messages, kept, settled)), held);
     cursor = olderCursor(cursor, span.nextBefore);
     hasPage = true;
-    core.set({ messages, loading: false, failed: false, hasMore: hasMore || (span.hasMore && !startReached) });
+    const more = hasMore || (span.hasMore && !startReached);
+    core.set({ messages, loading: false, failed: false, gone: null, hasMore: more });
 
     onNewest();
     const { adapter } = core;
@@ -87,8 +89,10 @@ export function createPages(core: ThreadCore, reactions: ChatReactions, onNewest
       if (turn <= outdated) return;
       outdated = turn;
       apply(page, span, startedAt);
-    } catch {
-      core.set({ loading: false, failed: !hasPage });
+    } catch (error) {
+      // A refusal without a sentence may come from a proxy, so a retry may help.
+      const gone = (!hasPage && isGone(error) && errorWords(error, "")) || core.get().gone;
+      core.set({ loading: false, failed: !hasPage, gone });
     }
   }
 

@@ -33,6 +33,8 @@ export type ChatThreadAdapter<C extends Cursor = Cursor, P extends Page<C> = Pag
   localQuote(message: ChatMessage): ReplySnapshot;
   localFields?(sentAt: number): Partial<ChatMessage>;
   onSent?(message: ChatMessage): void;
+  /** The member sent the message from the open chat, and so has read what came before it. */
+  noteRead?(message: ChatMessage): void;
   sendErrorText?(error: unknown): string | null;
   toast: ChatToast;
 };
@@ -44,6 +46,8 @@ export type ThreadView = {
   loading: boolean;
   /** No newest page has arrived yet, and the last attempt failed. */
   failed: boolean;
+  /** The service's sentence, when it failed because the member is no longer in this chat. */
+  gone: string | null;
   hasMore: boolean;
   loadingOlder: boolean;
   draft: string;

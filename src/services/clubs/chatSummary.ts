@@ -24,17 +24,19 @@ clearWithMember(clearClubChatsCache);
 const isIso = (value: unknown): value is string =>
   /^\d{4}-\d{2}-\d{2}T/.test(text(value)) && !Number.isNaN(Date.parse(text(value)));
 
-function noteLocalRead(clubId: string, groupId: string, upTo: string) {
-  if (upTo > (marks.get(groupId)?.upTo ?? "")) marks.set(groupId, { clubId, upTo, recordedAt: Date.now() });
+/** Marks a group as read on this device only. */
+export function noteClubGroupRead(clubId: string, groupId: string, upTo: unknown) {
+  if (!isIso(upTo) || upTo <= (marks.get(groupId)?.upTo ?? "")) return;
+  marks.set(groupId, { clubId, upTo, recordedAt: Date.now() });
 }
 
 /** Never fails. */
 export async function markClubGroupRead(clubId: string, groupId: string, upTo?: unknown) {
   if (!groupId) return;
   const readBy = activeSub();
-  if (isIso(upTo)) noteLocalRead(clubId, groupId, upTo);
+  noteClubGroupRead(clubId, groupId, upTo);
   const body = await memberRequest("POST", `${groupPath(groupId)}/read`, isIso(upTo) ? { upTo } : {}).catch(() => null);
-  if (!isIso(upTo) && isIso(body?.readAt) && readBy === activeSub()) noteLocalRead(clubId, groupId, body.readAt);
+  if (!isIso(upTo) && readBy === activeSub()) noteClubGroupRead(clubId, groupId, body?.readAt);
 }
 
 /** @public */
