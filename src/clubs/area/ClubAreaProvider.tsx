@@ -11,6 +11,7 @@ import { useInView } from "@/ui/navigation/useInView";
 import { afterModalLeaves } from "@/ui/sheet/afterModalLeaves";
 import { clubImage, clubWebUrl } from "../clubs.rules";
 import { clubHasDues } from "../dues.rules";
+import { usePostDraft } from "../feed/usePostDraft";
 import { ClubInviteSheet } from "../invites/ClubInviteSheet";
 import { ClubApplySheet } from "../joining/ClubApplySheet";
 import { type ClubMenuKey, clubMenuItems } from "./actions.rules";
@@ -29,6 +30,7 @@ export function ClubAreaProvider({ clubId, children }: { clubId: string; childre
   const [sheet, setSheet] = useState<"actions" | "invite" | null>(null);
   const { openReport, reportSheet } = useReportSheet();
   const [invitesVersion, setInvitesVersion] = useState(0);
+  const postDraft = usePostDraft(clubId);
   const joining = useJoining(held);
   const leaving = useLeaving(held, openSettings);
 
@@ -40,6 +42,7 @@ export function ClubAreaProvider({ clubId, children }: { clubId: string; childre
     ...held,
     ...joining.actions,
     invitesVersion,
+    postDraft,
     openActions: () => setSheet("actions"),
     openInvite: () => setSheet("invite"),
     openSettings,

@@ -1,6 +1,7 @@
 import { createContext, use } from "react";
 import type { ReportTarget } from "@/feed/feed.rules";
 import type { Club, ClubMembership } from "../clubs.rules";
+import type { PostDraft } from "../feed/usePostDraft";
 import type { MyClubInvite } from "../invites/inviteRecords.rules";
 import type { ClubViewer } from "./viewer.rules";
 
@@ -22,6 +23,8 @@ export type ClubArea = ClubViewer & {
   chatsUnread: string | null;
   /** Increases whenever the invite sheet has sent invites. */
   invitesVersion: number;
+  /** The post that the member is writing. Its page closes when they look at another one of the club's. */
+  postDraft: PostDraft;
   reload: () => Promise<void>;
   toggleFollow: () => void;
   answerInvite: (accept: boolean) => void;

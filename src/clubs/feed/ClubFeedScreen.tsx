@@ -78,7 +78,7 @@ function Intro({ feed }: { feed: ClubFeed }) {
       <ClubCarPrompt />
       {feed.upNext ? <UpNextCard clubId={clubId} event={feed.upNext} /> : null}
       <ClubSectionTitle title="The feed" />
-      {standing === "member" ? <ClubComposer clubId={clubId} onPosted={feed.onPosted} /> : null}
+      {standing === "member" ? <ClubComposer onPosted={feed.onPosted} /> : null}
       {feed.posts?.length ? null : <NoPosts feed={feed} />}
     </View>
   );
