@@ -1,3 +1,4 @@
+import { memberId } from "@backend/world/people";
 import { everyday } from "@backend/world/scenarios/everyday";
 import { act, fireEvent, waitFor } from "@testing-library/react-native";
 import { hold } from "@tests/hold";
@@ -171,6 +172,22 @@ test("an RSVP pass lets its holder in at the next scan when the response to the 
   await told("Not checked in", "Try again in a moment.");
   await act(() => jest.advanceTimersByTimeAsync(RESCAN_AFTER_MS));
   await scan(pass.data.code);
+  await screen.findByText(/^Samira.* is in$/);
+});
+
+test("a guest who is picked by name and came in at another gate is reported as already checked in, but not after a lost response of this one", async () => {
+  const { world, id } = await openScanner();
+  jest.mocked(ask).mockImplementation(async (title) => (title === "Check in?" ? "Check in" : "OK"));
+  fireEvent.press(screen.getByRole("button", { name: "Close the scanner" }));
+  await screen.findByText(/^Amara/);
+  await caller(world, "/meets")("marit", "POST", `/events/${id}/checkin`, { userId: memberId("amara") });
+  fireEvent.press(screen.getByText(/^Amara/));
+  await screen.findByText(/^Amara.* was already checked in$/);
+
+  loseNextAnswer(/checkin$/);
+  fireEvent.press(screen.getByText(/^Samira/));
+  await told("Not checked in", "Try again in a moment.");
+  fireEvent.press(screen.getByText(/^Samira/));
   await screen.findByText(/^Samira.* is in$/);
 });
 

@@ -33,6 +33,8 @@ const NOT_LOADED = "The tickets couldn't be loaded. Check your connection and tr
 /** How far the phone's clock may differ from the service's. */
 const CLOCK_SKEW_MS = 2000;
 
+const checkedInToast = (name: string, already = false) => `${name} ${already ? "was already checked in" : "is in"}`;
+
 /** A list that fails to load keeps its previous content. Rejects only when both fail. */
 async function loadLists(meetId: string, before?: GateLists): Promise<GateLists> {
   const [tickets, roster] = await Promise.all([
@@ -103,12 +105,13 @@ export function useGate(meetId: string) {
 
   function checkIn(entry: GateEntry) {
     const request = async (signal: AbortSignal) => {
-      if (isTicket(entry)) return redeem(meetId, entry, unanswered.current, signal);
-      await checkInAttendee(meetId, { userId: entry.userId, attendanceDate: entry.attendanceDate }, signal);
+      if (isTicket(entry)) return { used: await redeem(meetId, entry, unanswered.current, signal) };
+      const { userId, attendanceDate } = entry;
+      return checkInAttendee(meetId, { userId, attendanceDate }, signal);
     };
-    return send(gateKey(entry), request, (used) => {
+    return send(gateKey(entry), request, ({ used, already }: { used?: EventTicket; already?: boolean }) => {
       load.update((lists) => withCheckIn(lists, gateKey(entry), used?.redeemedAt ?? new Date().toISOString()));
-      return used ? ask(ALREADY_IN, alreadyInWords(used)) : toast(`${gateName(entry)} is in`);
+      return used ? ask(ALREADY_IN, alreadyInWords(used)) : toast(checkedInToast(gateName(entry), already));
     });
   }
 
@@ -165,7 +168,7 @@ export function useGate(meetId: string) {
       code,
       (signal) => checkInAttendee(meetId, { code }, signal),
       ({ name, already }) => {
-        toast(`${name ?? "They"} ${already ? "was already checked in" : "is in"}`);
+        toast(checkedInToast(name ?? "They", already));
         void load.reload();
       },
     );
