@@ -12,7 +12,6 @@ import { List } from "@/ui/load/List";
 import { Page } from "@/ui/Page";
 import { Lightbox } from "@/ui/pictures/lightbox/Lightbox";
 import { useOpenPhotos } from "@/ui/pictures/lightbox/useOpenPhotos";
-import { ErrorState } from "@/ui/state/ErrorState";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { PullToRefresh } from "@/ui/state/PullToRefresh";
 import { StateMessage } from "@/ui/state/StateMessage";
@@ -30,6 +29,8 @@ import { ReorderButton, ReorderUpdates } from "./ReorderUpdates";
 import { useBuild, useBuildFollow, useJournal, useReorder } from "./useBuildPage";
 
 type Row = { id: string; entry: JourneyEntry } | { id: string; tiles: JourneyEntry[] };
+
+const EntriesSpinner = () => <Spinner padded />;
 
 const rowsOf = (kind: EntryKind, entries: JourneyEntry[]): Row[] =>
   kind === "photos" ? photoRows(entries) : entries.map((entry) => ({ id: entry.id, entry }));
@@ -79,6 +80,17 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
   const { photos, openPhotos, closePhotos } = useOpenPhotos();
   const { openReport, reportSheet } = useReportSheet();
 
+  const load = {
+    loading: !section.loaded,
+    failed: section.failed,
+    reload: () => journal.loadFirst(kind),
+    refreshing: section.refreshing,
+    refresh: () => journal.loadFirst(kind, true),
+    hasMore: section.lastKey !== undefined,
+    loadingMore: section.loadingMore,
+    loadMore: () => journal.loadMore(kind),
+  };
+
   function openTab(next: BuildPageTab) {
     reorder.cancel();
     onTab(next);
@@ -104,8 +116,7 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
     if (tab === "specs") return <SpecsTab build={build} mine={mine} figures={figures} />;
     if (tab === "features") return <FeaturesTab build={build} mine={mine} />;
     if (tab === "mods") return <ModsTab build={build} />;
-    if (section.failed) return <ErrorState onRetry={() => journal.loadFirst(kind)} />;
-    return <EmptySection kind={tab} loaded={section.loaded} mine={mine} />;
+    return <EmptySection kind={tab} mine={mine} />;
   }
 
   return (
@@ -121,18 +132,18 @@ function BuildPage({ build, tab, onTab, pages }: PageProps) {
           {...PHOTO_LIST_PROPS}
           {...LIST_TAP_GUARD_PROPS}
           data={showsJournal ? rowsOf(kind, section.entries) : []}
+          load={showsJournal ? load : undefined}
+          skeleton={EntriesSpinner}
           renderRow={renderRow}
           header={head}
           empty={withoutRows()}
-          footer={showsJournal && section.loadingMore ? <Spinner label="Loading more" padded /> : null}
-          onEndReached={() => showsJournal && journal.loadMore(kind)}
           onEndReachedThreshold={0.5}
           bounces={showsJournal}
           refreshControl={
             <PullToRefresh
               enabled={showsJournal}
-              refreshing={showsJournal && section.refreshing}
-              onRefresh={() => journal.loadFirst(kind, true)}
+              refreshing={showsJournal && load.refreshing}
+              onRefresh={load.refresh}
             />
           }
           contentContainerStyle={styles.list}

@@ -95,9 +95,10 @@ export function createJournal(buildId: string) {
     change(kind, { loadingMore: true });
     const page = await fetchPage(kind, lastKey);
     if (generations[kind] !== generation || store.get()[kind].entries !== entries) return;
-    const next = page ? nextKeyOf(page) : undefined;
+    if (!page) return change(kind, { loadingMore: false });
+    const next = nextKeyOf(page);
     change(kind, {
-      entries: uniqueBy([...entries, ...(page?.updates ?? [])], idOf),
+      entries: uniqueBy([...entries, ...page.updates], idOf),
       lastKey: next === lastKey ? undefined : next,
       loadingMore: false,
     });
