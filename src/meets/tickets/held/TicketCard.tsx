@@ -51,7 +51,7 @@ export function TicketCard({ group, events, ...actions }: Actions & { group: Tic
           key={ticket.id}
           {...actions}
           ticket={ticket}
-          when={(multi && ticketDayName(ticket, events)) || ticket.when}
+          when={(multi && ticket.scope !== "pass" && ticketDayName(ticket, events)) || ticket.when}
           mark={ticket.voided?.toUpperCase() ?? (ticket.used && !allUsed ? "USED" : "")}
         />
       ))}
