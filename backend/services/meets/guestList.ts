@@ -93,9 +93,12 @@ export function release(world: World, meet: Meet, isChosen: (one: Attendance) =>
   return freed;
 }
 
-/** Records that the member was there. False when they were checked in already. */
+/**
+ * Records that the member was there. False when they were checked in already. For a host only another host's check-in
+ * counts: the member's own report, photo or position doesn't show that they passed the gate.
+ */
 export function checkIn(place: Attendance, via: NonNullable<Attendance["checkIn"]>["via"]) {
-  if (place.checkIn) return false;
+  if (place.checkIn && (via !== "host" || place.checkIn.via === "host")) return false;
   place.checkIn = { via, createdAt: Date.now() };
   place.hereSinceAt = undefined;
   return true;
