@@ -104,7 +104,8 @@ function decide({ c, world, meet, memberId, body }: MeetRequest, kind: Kind, id:
   if (!application) return refuse(c, 404, "NOT_FOUND", "That application is gone.");
   const status = approves ? "approved" : "rejected";
   if (application.status !== status) {
-    if (application.paidAt) return refuse(c, 409, "ALREADY_PAID", "This place has been paid for.");
+    if (application.status !== "pending")
+      return refuse(c, 409, "ALREADY_DECIDED", "This application has already been decided.");
     Object.assign(application, { status, reviewNote: typed(body.reviewNote) });
     const title = approves ? "Your application was approved" : "Your application was not accepted";
     notify(world, application.memberId, meetNotice(meet, `meet_application_${status}`, title, meet.title, memberId));

@@ -75,6 +75,8 @@ function respondToInquiry({ c, world, body }: Call, shop: Shop) {
   if (!inquiry) return refuse(c, 404, "NO_INQUIRY", "Inquiry not found");
   const response = trimmed(body.response);
   if (!response) return refuse(c, 400, "EMPTY", "Write a reply first.");
+  if (inquiry.response === response) return answer(c, {});
+  if (inquiry.response) return refuse(c, 409, "ALREADY_ANSWERED", "This inquiry has already been answered.");
   inquiry.response = response;
   notify(world, inquiry.customerId, {
     type: "shop",

@@ -49,7 +49,7 @@ test.each([
 
 const path = `/${meetId("Lakeshore Concours")}`;
 
-test("a driver can apply once, with their own car, and only the host can decide", async () => {
+test("a driver can apply once, with their own car, and only the host can decide, once", async () => {
   const call = caller(everyday(), "/meets");
   const apply = (car: string) =>
     call("samira", "POST", `${path}/apply/driver`, { tierName: "Display", vehicleId: carId(car) });
@@ -58,7 +58,9 @@ test("a driver can apply once, with their own car, and only the host can decide"
   expect((await apply("harbour")).code).toBe("ALREADY_APPLIED");
   expect((await call("samira", "GET", `${path}/applications/drivers`)).status).toBe(403);
   expect((await call("samira", "PUT", `${path}/applications/drivers/${id}/approve`)).status).toBe(403);
-  await call("marit", "PUT", `${path}/applications/drivers/${id}/approve`);
+  const decide = (decision: string) => call("marit", "PUT", `${path}/applications/drivers/${id}/${decision}`);
+  expect([(await decide("approve")).status, (await decide("approve")).status]).toEqual([200, 200]);
+  expect((await decide("reject")).code).toBe("ALREADY_DECIDED");
   expect((await call("samira", "GET", "/my-applications/driver")).data.applications).toMatchObject([
     { status: "approved" },
   ]);

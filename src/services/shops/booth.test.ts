@@ -68,7 +68,7 @@ test("a review reply counts only with proof that it went out as the shop", async
   await expect(replyToReview(review, BRASS_NUT, "Thanks")).rejects.toThrow("Could not confirm");
 });
 
-test("only the owner replies to reviews, and only the team reads them or answers inquiries", async () => {
+test("only the owner replies to reviews, and only the team reads them or answers inquiries, each once", async () => {
   const world = everyday();
   const call = caller(world, "/shops?_vmAction=");
   const reviewId = world.reviews.find((review) => review.shopId === BRASS_NUT)?.id;
@@ -79,4 +79,6 @@ test("only the owner replies to reviews, and only the team reads them or answers
   expect((await call("andre", "GET", `getMyBoothReviews&boothId=${BRASS_NUT}`)).status).toBe(403);
   expect((await call("andre", "PUT", "respondToInquiry", answer)).status).toBe(404);
   expect((await call("gus", "PUT", "respondToInquiry", answer)).status).toBe(200);
+  expect((await call("gus", "PUT", "respondToInquiry", answer)).status).toBe(200);
+  expect((await call("gus", "PUT", "respondToInquiry", { ...answer, response: "Yes" })).code).toBe("ALREADY_ANSWERED");
 });

@@ -1,4 +1,5 @@
 import { useCallback } from "react";
+import { retryMayHelp } from "@/lib/errors";
 import { type Meet, readQuestions } from "@/meets/meet.rules";
 import { type Decision, decideApplication, decideSponsor, type MeetApplication } from "@/services/meets/applications";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
@@ -44,6 +45,10 @@ export function useApplicationRows({ meet, loads, board, onBoard }: Props) {
         const status = approves ? "approved" : "rejected";
         load.update((all) => all?.map((one) => (one.id === id ? { ...one, status } : one)) ?? null);
         toast(approves ? `${name} is in` : `${name} was turned down`);
+      },
+      onError(message, error) {
+        toast(message, "error");
+        if (!retryMayHelp(error)) void load.refresh(); // Another host may have decided
       },
     });
   }
