@@ -54,7 +54,12 @@ type Props = Omit<ComponentProps<typeof Page>, "scroll" | "pull" | "scrollProps"
   below?: ReactElement | null;
   /** Scrolls the page. */
   scroller?: RefObject<FlatList | null>;
+  /** Called when the page's length changes, such as when the comments have loaded. */
+  onResize?: () => void;
 };
+
+/** The list's first row, and not its header: under one that is much higher than the screen, React Native mounts all rows. */
+const ITEM = { id: "item" };
 
 const CANCEL = { title: "Cancel", kind: "cancel" } as const;
 const OWN = { title: "Delete comment?", text: "This cannot be undone.", verb: "Delete" };
@@ -79,6 +84,7 @@ export function CommentThread({
   children,
   below,
   scroller,
+  onResize,
   contentStyle,
   ...page
 }: Props) {
@@ -167,19 +173,24 @@ export function CommentThread({
       <List
         ref={ref}
         {...listProps}
-        data={comments}
-        renderRow={(comment) => (
-          <CommentRow
-            comment={comment}
-            optionsLabel={isOwn(comment) ? "Your comment: options" : othersLabel}
-            onOptions={onOptions}
-          />
-        )}
-        header={
-          <>
-            <View style={[styles.item, contentStyle]}>{children}</View>
-            <ThreadHead thread={thread} count={comments.length} emptyText={emptyText} />
-          </>
+        onContentSizeChange={(width, height) => {
+          listProps.onContentSizeChange(width, height);
+          onResize?.();
+        }}
+        data={[ITEM, ...comments]}
+        renderRow={(row) =>
+          "authorId" in row ? (
+            <CommentRow
+              comment={row}
+              optionsLabel={isOwn(row) ? "Your comment: options" : othersLabel}
+              onOptions={onOptions}
+            />
+          ) : (
+            <>
+              <View style={[styles.item, contentStyle]}>{children}</View>
+              <ThreadHead thread={thread} count={comments.length} emptyText={emptyText} />
+            </>
+          )
         }
         footer={below ? <View {...belowProps}>{below}</View> : null}
         gap={space.l}

@@ -2,17 +2,19 @@ import { useEffect, useRef, useState } from "react";
 import type { FlatList, LayoutChangeEvent } from "react-native";
 
 const SETTLE_MS = 250;
+const FOLLOW_MS = 3000;
 const ABOVE = 12;
 
 /**
  * Scrolls a page to its comments, which begin where the car ends: give that view `onLayout`. With `onOpening` it also
- * does so once on its own, when the layout has settled.
+ * does so on its own when the layout has settled, and again when content that loads late moves the comments, for three
+ * seconds or until the page is touched.
  */
 export function useScrollToComments(onOpening: boolean) {
   const scroller = useRef<FlatList>(null);
   const [focusKey, setFocusKey] = useState<number | null>(null);
   const top = useRef(0);
-  const isDue = useRef(onOpening);
+  const until = useRef(onOpening ? Number.POSITIVE_INFINITY : 0);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
@@ -20,12 +22,19 @@ export function useScrollToComments(onOpening: boolean) {
 
   function onLayout({ nativeEvent }: LayoutChangeEvent) {
     top.current = nativeEvent.layout.height;
-    if (!isDue.current) return;
+  }
+
+  function onResize() {
+    const now = Date.now();
+    if (now > until.current) return;
+    until.current = Math.min(until.current, now + FOLLOW_MS);
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => {
-      isDue.current = false;
-      scrollThere();
-    }, SETTLE_MS);
+    timer.current = setTimeout(scrollThere, SETTLE_MS);
+  }
+
+  function onTouchStart() {
+    until.current = 0;
+    clearTimeout(timer.current);
   }
 
   function write() {
@@ -33,5 +42,5 @@ export function useScrollToComments(onOpening: boolean) {
     setFocusKey(Date.now());
   }
 
-  return { scroller, onLayout, focusKey, write };
+  return { scroller, onLayout, onResize, onTouchStart, focusKey, write };
 }
