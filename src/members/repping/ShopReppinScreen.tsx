@@ -118,7 +118,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: C.hair,
   },
-  member: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
+  member: { flexGrow: 1, flexShrink: 1, flexBasis: 160, minWidth: 160 },
   actions: { flexDirection: "row", gap: space.s, paddingVertical: space.xs },
   action: {
     minHeight: 44,

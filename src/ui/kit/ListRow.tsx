@@ -81,10 +81,10 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     flexShrink: 1,
     flexBasis: 160,
+    minWidth: 160, // phones ignore the basis of a row's only flexible child
     flexDirection: "row",
     alignItems: "center",
     gap: space.m,
-    minWidth: 0,
     paddingVertical: space.s,
   },
   words: { flex: 1, minWidth: 0, gap: 2 },
