@@ -38,6 +38,12 @@ export class AccountSwitchError extends ServiceError {
 
 export const cognitoErrorType = (failure: unknown) => text((failure as { type?: unknown } | null)?.type);
 
+/** Whether a sign-in was refused only because the sign-up's code is still missing. */
+export const isUnconfirmed = (failure: unknown) => cognitoErrorType(failure) === "UserNotConfirmedException";
+
+/** Whether a sign-up's code was refused because the account is confirmed already, as after a lost response. */
+export const isConfirmedAlready = (failure: unknown) => /\bstatus is confirmed\b/i.test(text(record(failure).detail));
+
 const SESSION_DEAD_TYPES = ["NotAuthorizedException", "UserNotFoundException"];
 /** Whether a session has ended for good, so that retrying the refresh is of no use. */
 export const isSessionDead = (failure: unknown) => SESSION_DEAD_TYPES.includes(cognitoErrorType(failure));

@@ -219,6 +219,7 @@ export function createAuthEngine({
     },
 
     refreshAccount,
+    revoke,
 
     /**
      * Call it when a service refuses a token that shouldn't have expired, as after a clock change. The next request
