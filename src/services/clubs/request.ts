@@ -23,7 +23,7 @@ export function parse(answer: Answer, failure?: string) {
   const { status, body } = answer;
   if (isAccepted(answer)) return body;
   const fallback = failure ? `${failure} (HTTP ${status})` : `HTTP ${status}`;
-  throw new ClubApiError(serverSentence(body, fallback), status, text(body.code) || null);
+  throw new ClubApiError(serverSentence(body, fallback), status, text(body.code) || null, body);
 }
 
 export const clubsRequest = async (path: string, request?: Request) => parse(await sendToClubs(path, request));

@@ -19,7 +19,7 @@ async function request(path: string, { required, ...sent }: Request = {}) {
   if (required) await requireToken();
   const { ok, status, body } = await sendRequest(`${settings.meetsUrl}${path}`, { ...sent, json: true });
   if (ok && body.success !== false) return record(body.data);
-  throw new MeetRecapError(text(body.error) || `Request failed (${status})`, status, text(body.code) || null);
+  throw new MeetRecapError(text(body.error) || `Request failed (${status})`, status, text(body.code) || null, body);
 }
 
 const recapsPath = (meetId: string) => `/events/${encoded(meetId)}/recaps`;

@@ -16,8 +16,9 @@ export class SpottingError extends ServiceError {
     code: string | null = null,
     /** The name of the field that the service refused. */
     readonly field: string | null = null,
+    details?: object,
   ) {
-    super(message, status, code);
+    super(message, status, code, details);
   }
 }
 
@@ -26,7 +27,7 @@ async function call(path: string, { required, ...request }: Request = {}) {
   const { ok, status, body } = await sendRequest(`${settings.buildsUrl}/spottings${path}`, { ...request, json: true });
   if (ok && body.success !== false) return record(body.data);
   const message = text(body.error) || `Request failed (${status})`;
-  throw new SpottingError(message, status, text(body.code) || null, text(body.field) || null);
+  throw new SpottingError(message, status, text(body.code) || null, text(body.field) || null, body);
 }
 
 function nullWhenGone(error: unknown) {
