@@ -1,4 +1,5 @@
 import { activeSub, getIdTokenFor } from "@/identity/auth";
+import type { ActionSignal } from "@/lib/deadline";
 import { joinLeave } from "@/lib/leave";
 import { list, number, parseJson, text } from "@/lib/read";
 import { serialQueue } from "@/lib/serialQueue";
@@ -38,7 +39,7 @@ let ends = 0;
  * Makes a link and adds it to the member's earlier ones, so that stopping revokes all of them. Null when the member has
  * stopped sharing or left meanwhile: `endLocationShare` waits for its turn, and then revokes this link too.
  */
-export function openLocationShare(hours: number, signal?: AbortSignal) {
+export function openLocationShare(hours: number, signal?: ActionSignal) {
   const sub = activeSub() ?? "";
   const endsBefore = ends;
   return inTurn(async () => {

@@ -1,5 +1,6 @@
 import { goneAuthorName } from "@/identity/standing.rules";
 import type { BadgeFields } from "@/levels/badges.rules";
+import type { ActionSignal } from "@/lib/deadline";
 import { type Raw, record, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 
@@ -65,9 +66,9 @@ export type ThreadComment = {
 /** A source of an item's comments, independent of the service that stores them. */
 export type CommentStore<T = ThreadComment> = {
   load: () => Promise<T[]>;
-  create: (text: string, signal: AbortSignal) => Promise<T | null | undefined>;
-  remove: (id: string, signal: AbortSignal) => Promise<unknown>;
-  edit?: (id: string, text: string, signal: AbortSignal) => Promise<Partial<T> | null | undefined>;
+  create: (text: string, signal: ActionSignal) => Promise<T | null | undefined>;
+  remove: (id: string, signal: ActionSignal) => Promise<unknown>;
+  edit?: (id: string, text: string, signal: ActionSignal) => Promise<Partial<T> | null | undefined>;
 };
 
 export type ForumPost = {

@@ -1,4 +1,5 @@
 import { activeSub, getUser } from "@/identity/auth";
+import type { ActionSignal } from "@/lib/deadline";
 import { isSignedOut } from "@/lib/errors";
 import { memberStore } from "@/lib/memberCache";
 import { isRecord, list, type Raw, record, text, withTexts } from "@/lib/read";
@@ -97,5 +98,5 @@ export async function getNotificationSettingsBundle() {
 export const getNotificationSettings = async () => (await getNotificationSettingsBundle()).settings;
 
 /** The service merges these changes, and returns all settings. */
-export const updateNotificationSettings = async (changes: Raw, signal?: AbortSignal) =>
+export const updateNotificationSettings = async (changes: Raw, signal?: ActionSignal) =>
   record((await request("/settings", { method: "PUT", body: changes, signal })).settings);

@@ -17,6 +17,7 @@ import {
 } from "@/notifications/notificationPrefs.rules";
 import { openAppSettings } from "@/platform/push";
 import { updateNotificationSettings } from "@/services/notifications";
+import { asThisMember } from "@/services/request";
 import { radius, space } from "@/ui/kit/metrics";
 import { RowWords } from "@/ui/kit/Row";
 import { Tappable } from "@/ui/kit/Tappable";
@@ -37,7 +38,11 @@ function useChannelSwitches(updateOf: (key: string, channel: Channel, on: boolea
   const switchesOf = (channel: Channel) =>
     createSwitches<string>({
       save: (key, on) =>
-        withDeadline(SENDING_MS, (signal) => updateNotificationSettings(updateOf(key, channel, on), signal)),
+        withDeadline(
+          SENDING_MS,
+          (signal) => updateNotificationSettings(updateOf(key, channel, on), signal),
+          asThisMember(),
+        ),
       onFailure: () => toast(SAVE_FAILED, "error"),
     });
   const [switches] = useState(() => ({ email: switchesOf("email"), push: switchesOf("push") }));

@@ -1,11 +1,12 @@
 import { activeSub } from "@/identity/auth";
-import { SENDING_MS, withDeadline } from "@/lib/deadline";
+import { type ActionSignal, SENDING_MS, withDeadline } from "@/lib/deadline";
 import { record } from "@/lib/read";
 import { serialQueue } from "@/lib/serialQueue";
 import type { ATTENDED_PRIVACY_KEY } from "@/meets/attended/attended.rules";
 import { meetPresenceSettingChanged } from "@/meets/presence/presence";
 import { applyShareChoice } from "@/services/analytics";
 import { authedRaw } from "@/services/client";
+import { asThisMember } from "@/services/request";
 import { type Me, updateMe } from "@/services/users/me";
 import { createSwitches } from "./switches";
 
@@ -39,7 +40,7 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
   const inTurn = serialQueue();
   let saved = record(me?.privacy);
 
-  async function write(key: PrivacyKey, on: boolean, signal: AbortSignal) {
+  async function write(key: PrivacyKey, on: boolean, signal: ActionSignal) {
     if (activeSub() !== sub) return;
     if (key === "isPublic") {
       const body = JSON.stringify({ isPrivate: !on });
@@ -60,7 +61,7 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
   }
 
   const { changes, set } = createSwitches<PrivacyKey>({
-    save: (key, on) => inTurn(() => withDeadline(SENDING_MS, (signal) => write(key, on, signal))),
+    save: (key, on) => inTurn(() => withDeadline(SENDING_MS, (signal) => write(key, on, signal), asThisMember())),
     onFailure(key) {
       applyOnPhone(key, isOn(key));
       resumePings(key);

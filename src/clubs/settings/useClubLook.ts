@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { toUploadablePhoto } from "@/platform/photoPreparation";
 import { type PickedPhoto, photoAccess } from "@/platform/photos";
 import { saveClubBranding, uploadClubBrandingImage } from "@/services/clubs/profile";
@@ -19,10 +20,10 @@ export function useClubLook(clubId: string, onChanged: (branding: Branding) => v
   const { run, busy, isBusy } = useClubAction();
   const { pickCut, editor } = useCutPhoto();
 
-  const store = (kind: Kind, url: string | null, signal: AbortSignal) =>
+  const store = (kind: Kind, url: string | null, signal: ActionSignal) =>
     saveClubBranding(clubId, kind === "logo" ? { logoUrl: url } : { coverImage: url }, signal);
 
-  async function upload(kind: Kind, photo: PickedPhoto, signal: AbortSignal) {
+  async function upload(kind: Kind, photo: PickedPhoto, signal: ActionSignal) {
     const { uri, contentType } = await toUploadablePhoto(photo, PICTURES[kind].fileName);
     return store(kind, await uploadClubBrandingImage(clubId, uri, contentType, kind, signal), signal);
   }

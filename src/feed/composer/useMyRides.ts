@@ -3,7 +3,7 @@ import { alertHiddenCar } from "@/garage/builds/new/alertHiddenCar";
 import { carName } from "@/garage/carName.rules";
 import { CarHiddenError } from "@/garage/hiddenCars.rules";
 import { activeSub } from "@/identity/auth";
-import { withTimeout } from "@/lib/deadline";
+import { type ActionSignal, withTimeout } from "@/lib/deadline";
 import { fetchBuilds } from "@/services/garage/builds";
 import { createBuild } from "@/services/garage/newBuild";
 import { getMyVehicles } from "@/services/garage/vehicles";
@@ -35,7 +35,7 @@ export function useMyRides(onError: (words: string) => void) {
     if (!vehicle) return onError("Pick which car this build is for.");
     onError("");
     const title = carName(vehicle, "My build");
-    const start = async (signal: AbortSignal) => {
+    const start = async (signal: ActionSignal) => {
       const { id } = await createBuild({ title, description: "", vehicle, me: await getMe() }, signal);
       setBuildPick(id);
       // Keeps the button busy until the build is listed. A slow reload doesn't make the start fail.

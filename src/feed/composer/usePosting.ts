@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { useAction } from "@/ui/load/useAction";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useInView } from "@/ui/navigation/useInView";
@@ -9,7 +10,7 @@ import { POST_FAILED } from "./newPost.rules";
 type Post<T> = {
   problem: string | null | undefined;
   /** Sends the post. `signal` aborts the request at the deadline, so that it can't arrive after a retry. */
-  send: (signal: AbortSignal) => Promise<T>;
+  send: (signal: ActionSignal) => Promise<T>;
   onPosted: (result: T) => void;
 };
 

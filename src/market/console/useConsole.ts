@@ -1,4 +1,4 @@
-import { withTimeout } from "@/lib/deadline";
+import { type ActionSignal, withTimeout } from "@/lib/deadline";
 import { getMyListings, getMySales, getOffersReceived } from "@/services/market/seller";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePull } from "@/ui/load/usePull";
@@ -28,8 +28,8 @@ export function useConsole() {
   const { run, isBusy } = useMarketAction(load.refresh);
 
   /** Sends a change. Its item stays busy until the lists have reloaded, so that it can't be changed twice. */
-  function change(send: (signal: AbortSignal) => Promise<unknown>, { done, onDone, ...options }: Change) {
-    async function task(signal: AbortSignal) {
+  function change(send: (signal: ActionSignal) => Promise<unknown>, { done, onDone, ...options }: Change) {
+    async function task(signal: ActionSignal) {
       await send(signal);
       toast(done);
       onDone?.();

@@ -3,6 +3,7 @@ import { useAuth } from "@/identity/useAuth";
 import { SENDING_MS, withDeadline } from "@/lib/deadline";
 import { retryMayHelp } from "@/lib/errors";
 import { acceptInviteLink } from "@/services/meets/access";
+import { asThisMember } from "@/services/request";
 import { useToast } from "@/ui/toast/useToast";
 import { meetErrorWords } from "./access.rules";
 
@@ -20,7 +21,11 @@ export function useInviteAcceptance(meetId: string, token: string | null, reload
     const mine = ++attempt.current;
     sentToken.current = sent;
     setOutcome({ accepting: true });
-    const failure = await withDeadline(SENDING_MS, (signal) => acceptInviteLink(meetId, sent, signal)).then(
+    const failure = await withDeadline(
+      SENDING_MS,
+      (signal) => acceptInviteLink(meetId, sent, signal),
+      asThisMember(),
+    ).then(
       () => null,
       (error: unknown) => ({ error: meetErrorWords(error), unanswered: retryMayHelp(error) }),
     );

@@ -5,6 +5,7 @@ import type { Raw } from "@/lib/read";
 import { requestLocation } from "@/platform/location";
 import { currentFix } from "@/platform/positionWatch";
 import { submitBusyReport } from "@/services/meets/roster";
+import { asThisMember } from "@/services/request";
 
 const FIX_TIMEOUT_MS = 15_000;
 
@@ -44,7 +45,7 @@ export function useBusyReport(meetId: string, mine: number | null, onReported: (
     if (typeof fix === "string") return show("idle", { error: fix });
     show("sending");
     const report = { level, lat: fix.lat, lng: fix.lng, accuracy: fix.accuracy };
-    await withDeadline(SENDING_MS, (signal) => submitBusyReport(meetId, report, signal)).then(
+    await withDeadline(SENDING_MS, (signal) => submitBusyReport(meetId, report, signal), asThisMember()).then(
       (answer) => {
         show("done", { verified: answer.attendanceVerified === true });
         onReported(answer);

@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { setAttending, type WaiverAcceptance } from "@/services/meets/attendance";
 import { getMe } from "@/services/users/me";
 import { type DayPick, type NightsResult, nightsResultOf } from "../dates/nights.rules";
@@ -17,7 +18,7 @@ export type GoingRequest = {
 const attendeeFor = async (user: GoingRequest["user"]) => attendeeOf(user, await getMe().catch(() => null));
 
 /** Joins or leaves on one date. Resolves to whether the member is going afterwards. */
-export async function sendPlain(request: GoingRequest, joining: boolean, signal: AbortSignal) {
+export async function sendPlain(request: GoingRequest, joining: boolean, signal: ActionSignal) {
   const { meet, user, waiver, answers, carId, joinWaitlist } = request;
   const attendee = await attendeeFor(user);
   const date = attendanceDateOf(meet, joining);
@@ -26,7 +27,7 @@ export async function sendPlain(request: GoingRequest, joining: boolean, signal:
 }
 
 /** Adds the selected nights, then removes the others. A failed removal doesn't undo the additions. */
-export async function sendDayPick(request: GoingRequest, { add, remove }: DayPick, signal: AbortSignal) {
+export async function sendDayPick(request: GoingRequest, { add, remove }: DayPick, signal: ActionSignal) {
   const { meet, user, waiver, answers, carId, joinWaitlist } = request;
   const attendee = await attendeeFor(user);
   let answered: NightsResult = nightsResultOf({}, true);

@@ -1,4 +1,5 @@
 import { memberChoices, useChoice, useChoices } from "@/lib/choices";
+import type { ActionSignal } from "@/lib/deadline";
 import { record } from "@/lib/read";
 import { followMember, setMeetAlerts, unfollowMember } from "@/services/users/follows";
 import { type BellStep, type FollowState, followErrorOutcome, NOT_FOLLOWING } from "./follow.rules";
@@ -18,7 +19,7 @@ export function useFollows() {
   return (id: string, loaded: boolean) => all.get(id)?.value.following ?? loaded;
 }
 
-export async function sendFollowStep(step: BellStep, id: string, signal?: AbortSignal): Promise<unknown> {
+export async function sendFollowStep(step: BellStep, id: string, signal?: ActionSignal): Promise<unknown> {
   if (step === "bell-on" || step === "bell-off") return setMeetAlerts(id, step === "bell-on", signal);
   try {
     return await (step === "follow" ? followMember(id, signal) : unfollowMember(id, signal));

@@ -1,4 +1,5 @@
 import { onboardingSaveReason } from "@/identity/analytics/reasons.rules";
+import type { ActionSignal } from "@/lib/deadline";
 import { useAction } from "@/ui/load/useAction";
 import { useToast } from "@/ui/toast/useToast";
 
@@ -11,7 +12,7 @@ export function useTask(onFailed: (reason: string) => void) {
   const toast = useToast();
 
   const save = (
-    work: (signal: AbortSignal) => Promise<void>,
+    work: (signal: ActionSignal) => Promise<void>,
     failure: string,
     reasonOf: (error: unknown) => string = onboardingSaveReason,
   ) =>

@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { fetchMyClubMemberships } from "@/services/clubs/membership";
 import {
   getMySupporterPerks,
@@ -26,7 +27,7 @@ export function usePerks() {
       onDone: () => toast(done),
     });
 
-  const change = (changes: PerksChange) => async (signal: AbortSignal) => {
+  const change = (changes: PerksChange) => async (signal: ActionSignal) => {
     const perks = await updateMySupporterPerks(changes, signal);
     if (perks) load.update(() => perks);
     else await load.refresh();
@@ -44,11 +45,11 @@ export function usePerks() {
     },
     saveClub: (clubId: string | null) => save("club", change({ clubId }), clubId ? "Club saved" : "Club removed"),
     dropShop() {
-      const drop = (signal: AbortSignal) => removeReppinBusiness(signal).then(load.refresh);
+      const drop = (signal: ActionSignal) => removeReppinBusiness(signal).then(load.refresh);
       return save("shop", drop, "Shop removed");
     },
     askShop(shopId: string, onAsked: () => void) {
-      const ask = (signal: AbortSignal) => requestReppinBusiness(shopId, signal).then(onAsked).then(load.refresh);
+      const ask = (signal: ActionSignal) => requestReppinBusiness(shopId, signal).then(onAsked).then(load.refresh);
       return save("shop", ask, "Request sent to the shop");
     },
   };

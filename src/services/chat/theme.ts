@@ -1,5 +1,6 @@
 import { cleanTheme } from "@/chat/theme/theme.rules";
 import type { ChatTheme } from "@/chat/types.rules";
+import type { ActionSignal } from "@/lib/deadline";
 import { clearWithMember } from "@/lib/memberCache";
 import type { Raw } from "@/lib/read";
 import { createSessionCache } from "@/lib/sessionCache";
@@ -29,7 +30,7 @@ export function getChatTheme(force = false) {
 }
 
 /** After an account change, the response of an earlier save reaches neither the cache nor the listeners. */
-export async function saveChatTheme({ wallpaper, bubble }: ChatTheme, signal?: AbortSignal) {
+export async function saveChatTheme({ wallpaper, bubble }: ChatTheme, signal?: ActionSignal) {
   const ticket = cache.ticket();
   const state = themeStateOf(await authedJson(THEME_URL, "PUT", { wallpaper, bubble }, signal));
   if (cache.fill(ticket, { at: Date.now(), state: Promise.resolve(state) })) {

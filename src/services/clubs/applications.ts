@@ -1,6 +1,8 @@
 // Join requests, as a club's leaders review them.
+
 import type { ClubApplication } from "@/clubs/review/review.rules";
 import { changeCount } from "@/lib/changeCount";
+import type { ActionSignal } from "@/lib/deadline";
 import { list } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { clubPath, memberRequest, withId } from "./request";
@@ -19,7 +21,7 @@ export async function listClubApplications(clubId: string) {
 /** Counts approvals, each of which may add a member. */
 export const approvals = changeCount();
 
-type Approval = { /** Approves past the club's car rule. */ override?: boolean; signal?: AbortSignal };
+type Approval = { /** Approves past the club's car rule. */ override?: boolean; signal?: ActionSignal };
 
 export async function approveClubApplication(clubId: string, id: string, { override, signal }: Approval = {}) {
   const sent = memberRequest("POST", `${pathOf(clubId, id)}/approve`, override ? { override } : {}, signal);
@@ -27,6 +29,6 @@ export async function approveClubApplication(clubId: string, id: string, { overr
   return { overridden: body.overridden === true };
 }
 
-export async function rejectClubApplication(clubId: string, id: string, reason = "", signal?: AbortSignal) {
+export async function rejectClubApplication(clubId: string, id: string, reason = "", signal?: ActionSignal) {
   await memberRequest("POST", `${pathOf(clubId, id)}/reject`, { reason }, signal);
 }

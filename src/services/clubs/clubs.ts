@@ -4,6 +4,7 @@ import { isActiveLeader } from "@/clubs/ranks.rules";
 import type { ClubScope } from "@/clubs/reach/reach.rules";
 import { clubStanding } from "@/clubs/standing.rules";
 import { activeSub } from "@/identity/auth";
+import type { ActionSignal } from "@/lib/deadline";
 import { isGone, ServiceError } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { isRecord, list, record } from "@/lib/read";
@@ -79,7 +80,7 @@ export async function getClub(clubId: string): Promise<ClubDetail> {
   return detail;
 }
 
-export async function createClub(fields: object, signal?: AbortSignal) {
+export async function createClub(fields: object, signal?: ActionSignal) {
   const answer = await sendToClubs("/clubs", { required: true, method: "POST", body: fields, signal });
   const body = parse(answer, "Could not create that club");
   const made = withId({ id: record(body.club).id ?? fieldOf(body, "id") });
@@ -87,12 +88,12 @@ export async function createClub(fields: object, signal?: AbortSignal) {
   return { id: made.id };
 }
 
-export async function updateClub(clubId: string, patch: object, signal?: AbortSignal) {
+export async function updateClub(clubId: string, patch: object, signal?: ActionSignal) {
   const answer = await sendToClubs(clubPath(clubId), { required: true, method: "PUT", body: patch, signal });
   parse(answer, "Could not save those changes");
 }
 
-export async function disbandClub(clubId: string, signal?: AbortSignal) {
+export async function disbandClub(clubId: string, signal?: ActionSignal) {
   const answer = await sendToClubs(`${clubPath(clubId)}/disband`, { required: true, method: "POST", signal });
   parse(answer, "Could not disband that club");
 }

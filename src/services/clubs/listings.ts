@@ -1,10 +1,12 @@
 // Club sales. The app takes no payment: buyer and seller arrange the sale in a chat.
+
 import {
   type ClubListingBody,
   type ClubListingKind,
   readClubListing,
   readGarageCarForSale,
 } from "@/clubs/sales/listings.rules";
+import type { ActionSignal } from "@/lib/deadline";
 import { isSignedOut, ServiceError } from "@/lib/errors";
 import { list, type Raw, text } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
@@ -61,18 +63,18 @@ export async function getClubListing(clubId: string, listingId: string) {
 export const createClubListing = async (
   clubId: string,
   body: ClubListingBody & { kind: ClubListingKind },
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) => listingOf(await request(clubId, "", { method: "POST", body, signal }));
 
 export const updateClubListing = async (
   clubId: string,
   listingId: string,
   body: ClubListingBody | { status: "sold" | "active" },
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) => listingOf(await request(clubId, `/${encoded(listingId)}`, { method: "PUT", body, signal }));
 
 /** "closed" when the seller took the listing down, "removed" when a club leader did. */
-export async function deleteClubListing(clubId: string, listingId: string, reason?: string, signal?: AbortSignal) {
+export async function deleteClubListing(clubId: string, listingId: string, reason?: string, signal?: ActionSignal) {
   const { status } = await request(clubId, `/${encoded(listingId)}`, {
     method: "DELETE",
     body: reason ? { reason } : {},

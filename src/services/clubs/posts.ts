@@ -1,5 +1,6 @@
 import type { ClubPost } from "@/clubs/posts/clubPosts.rules";
 import { track } from "@/identity/analytics/analytics";
+import type { ActionSignal } from "@/lib/deadline";
 import { retryMayHelp } from "@/lib/errors";
 import { memberStore } from "@/lib/memberCache";
 import { list, type Raw, record } from "@/lib/read";
@@ -43,7 +44,7 @@ export async function createClubPost(
   content: string,
   images: string[] = [],
   eventId?: string,
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ): Promise<ClubPost | null> {
   const sent = { content, images, ...(eventId && { eventId, type: "photo" }) };
   const body = await memberRequest("POST", `${clubPath(clubId)}/posts`, sent, signal);
@@ -65,7 +66,7 @@ export async function toggleClubPostLike(postId: string, turnOn?: boolean) {
 type Changes = { content: string; images: string[] };
 
 /** Returns the updated post, if the response holds it. */
-export async function updateClubPost(postId: string, changes: Changes, signal?: AbortSignal) {
+export async function updateClubPost(postId: string, changes: Changes, signal?: ActionSignal) {
   return withId(fieldOf(await memberRequest("PUT", pathOf(postId), changes, signal), "post"), "content");
 }
 
@@ -93,7 +94,7 @@ export async function listClubPostComments(postId: string) {
   return list(fieldOf(body, "comments"), (comment) => (comment.id ? comment : null));
 }
 
-export async function addClubPostComment(postId: string, content: string, signal?: AbortSignal) {
+export async function addClubPostComment(postId: string, content: string, signal?: ActionSignal) {
   const body = await memberRequest("POST", `${pathOf(postId)}/comments`, { content }, signal);
   track("comment_created", { on: "club" });
   return record(fieldOf(body, "comment") ?? body);

@@ -1,6 +1,8 @@
 // A club's public profile beyond its members: custom roles, partners, branding and the wall of cars.
+
 import { readClubCar } from "@/clubs/cars/cars.rules";
 import { type ClubPartner, readPartner } from "@/clubs/profile/partner.rules";
+import type { ActionSignal } from "@/lib/deadline";
 import { isSignedOut, ServiceError } from "@/lib/errors";
 import { list, records, text, texts } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
@@ -16,7 +18,7 @@ export class ClubProfileError extends ServiceError {
   }
 }
 
-async function request(clubId: string, method: string, path: string, sent?: object, signal?: AbortSignal) {
+async function request(clubId: string, method: string, path: string, sent?: object, signal?: ActionSignal) {
   const options = { required: true, method, body: sent, signal };
   const answer = await sendToClubs(clubPath(clubId) + path, options).catch((error) => {
     if (isSignedOut(error)) throw new ClubProfileError(401, "SIGNED_OUT", "Sign in first.");
@@ -55,7 +57,7 @@ export async function uploadClubBrandingImage(
   uri: string,
   contentType: string,
   kind: "logo" | "cover",
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) {
   const wanted = { contentType, kind };
   const { uploadUrl, publicUrl } = await request(clubId, "POST", "/branding/upload-url", wanted, signal);
@@ -70,7 +72,7 @@ export async function uploadClubBrandingImage(
 export async function saveClubBranding(
   clubId: string,
   change: { logoUrl: string | null } | { coverImage: string | null },
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) {
   const { logoUrl, coverImage } = await request(clubId, "PUT", "/branding", change, signal);
   return { logoUrl: text(logoUrl) || null, coverImage: text(coverImage) || null };

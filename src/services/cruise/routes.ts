@@ -9,6 +9,7 @@ import {
   routeMinutes,
   sniffFormat,
 } from "@/cruise/routes/routes.rules";
+import type { ActionSignal } from "@/lib/deadline";
 import { retryMayHelp, ServiceError } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { list, record, text } from "@/lib/read";
@@ -78,7 +79,7 @@ async function loadRoute(routeId: string, grant?: string | null) {
   return route;
 }
 
-export async function createRoute(draft: RouteDraft, signal?: AbortSignal) {
+export async function createRoute(draft: RouteDraft, signal?: ActionSignal) {
   const { waypoints, snapped } = draft;
   const coordinates = snapped?.coordinates ?? waypoints.map(({ lng, lat }) => [lng, lat]);
   const body = {
@@ -110,7 +111,7 @@ async function changeRoute(routeId: string, change: Request, verb: string, failu
 }
 
 /** Missing parts of the response, the route or its creator, are filled from the cached copy. */
-export async function updateRoute(routeId: string, patch: RoutePatch, signal?: AbortSignal) {
+export async function updateRoute(routeId: string, patch: RoutePatch, signal?: ActionSignal) {
   const keep = cache.keeper();
   const change = { method: "PUT", body: patch, signal };
   const sent = readRoute(record((await changeRoute(routeId, change, "change", "Could not save that change")).route));
@@ -120,13 +121,13 @@ export async function updateRoute(routeId: string, patch: RoutePatch, signal?: A
   return route;
 }
 
-export async function deleteRoute(routeId: string, signal?: AbortSignal) {
+export async function deleteRoute(routeId: string, signal?: ActionSignal) {
   await unlessGone(changeRoute(routeId, { method: "DELETE", signal }, "delete", "Could not delete that route"));
   cache.delete(routeId);
   for (const listener of deletionListeners) listener(routeId);
 }
 
-export async function importRoute({ data, name, filename, format }: RouteImportRequest, signal?: AbortSignal) {
+export async function importRoute({ data, name, filename, format }: RouteImportRequest, signal?: ActionSignal) {
   const keep = cache.keeper();
   const body = { format: format ?? sniffFormat(data, filename), data, name };
   const answer = await request("/import", { method: "POST", body, required: true, signal, deadline: FILE_MS });

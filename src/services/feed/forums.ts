@@ -3,6 +3,7 @@ import type { ForumPost, LikeStats, Person } from "@/feed/feed.rules";
 import { byActivity, walkTopicThreads } from "@/feed/forums/forums.rules";
 import { track } from "@/identity/analytics/analytics";
 import { allowMissing } from "@/lib/allowMissing";
+import type { ActionSignal } from "@/lib/deadline";
 import { retryMayHelp } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { countOf, list, numeric, type Raw, record, text, withTexts } from "@/lib/read";
@@ -31,7 +32,7 @@ export function cacheForumPost(post: ForumPost) {
 
 export const getCachedForumPost = (id: string) => threads.get(id);
 
-const post = (url: string, body: object, signal?: AbortSignal) =>
+const post = (url: string, body: object, signal?: ActionSignal) =>
   sendRequest(url, { method: "POST", body, required: true, signal });
 
 const why = ({ status }: Answer, what: string) => `${what} (HTTP ${status})`;
@@ -96,7 +97,7 @@ export async function fetchForumPost(id: string) {
 }
 
 /** `body` is what `forumPostPayload` made. */
-export async function createForumPost(body: object, signal?: AbortSignal) {
+export async function createForumPost(body: object, signal?: ActionSignal) {
   const read = reader();
   const answer = succeeded(await post(`${settings.forumsUrl}/`, body, signal), "Post failed");
   const made = record(answer.data ?? answer);
@@ -129,7 +130,7 @@ export async function fetchForumComments(threadId: string) {
 }
 
 /** Resolves with the reply, if the response holds it. */
-export async function addForumComment(threadId: string, content: string, signal?: AbortSignal) {
+export async function addForumComment(threadId: string, content: string, signal?: ActionSignal) {
   const comment = { ...on(threadId), interactionType: "comment", data: { content } };
   const body = succeeded(await post(`${settings.interactionsUrl}/`, comment, signal), "Reply failed");
   track("comment_created", { on: "forum" });

@@ -14,6 +14,7 @@ import {
 } from "@/garage/takes/takeRecords.rules";
 import { asZvIndex, zvIndexBody } from "@/garage/takes/zvIndex.rules";
 import { track } from "@/identity/analytics/analytics";
+import type { ActionSignal } from "@/lib/deadline";
 import { retryMayHelp, ServiceError } from "@/lib/errors";
 import { list, type Raw, record, text } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
@@ -29,7 +30,7 @@ async function request(path: string, options?: Request) {
   return record(body.data ?? body);
 }
 
-const change = (method: string, path: string, body?: object, signal?: AbortSignal) =>
+const change = (method: string, path: string, body?: object, signal?: ActionSignal) =>
   request(path, { method, body, required: true, signal });
 
 const carPath = (modelSlug: string) => `/cars/${encoded(modelSlug)}`;
@@ -75,7 +76,7 @@ function savedTake(answer: Raw, failure: string) {
   return { take, verification: toVerification(answer.verification, take) };
 }
 
-export async function createTake(draft: TakeDraft, signal?: AbortSignal) {
+export async function createTake(draft: TakeDraft, signal?: ActionSignal) {
   const answer = await change("POST", "/takes", draft, signal);
   const saved = savedTake(answer, "The take was not posted");
   track("post_created", { kind: "take" });
@@ -83,10 +84,10 @@ export async function createTake(draft: TakeDraft, signal?: AbortSignal) {
   return { ...saved, rejectedPhotos };
 }
 
-export const updateTake = async (modelSlug: string, takeId: string, edit: TakeEdit, signal?: AbortSignal) =>
+export const updateTake = async (modelSlug: string, takeId: string, edit: TakeEdit, signal?: ActionSignal) =>
   savedTake(await change("PUT", takePath(modelSlug, takeId), edit, signal), "The take was not saved");
 
-export async function removeTake(modelSlug: string, takeId: string, signal?: AbortSignal) {
+export async function removeTake(modelSlug: string, takeId: string, signal?: ActionSignal) {
   const answer = await change("DELETE", takePath(modelSlug, takeId), undefined, signal);
   return { id: text(answer.id) || takeId, status: "removed" as const };
 }
@@ -103,7 +104,7 @@ export async function unmarkHelpful(modelSlug: string, takeId: string) {
 
 export const myTakes = async () => takesOf(await request("/takes/mine", { required: true }));
 
-export async function getTakeUploadUrl(fileName: string, fileType = "image/jpeg", signal?: AbortSignal) {
+export async function getTakeUploadUrl(fileName: string, fileType = "image/jpeg", signal?: ActionSignal) {
   const place = await change("POST", "/takes/upload-url", { fileName, fileType }, signal);
   const uploadUrl = text(place.uploadUrl);
   if (!uploadUrl) throw new ServiceError("No upload URL");

@@ -1,7 +1,7 @@
 import { imagesOf, toVehicle, type Vehicle } from "@/garage/vehicle.rules";
 import { track } from "@/identity/analytics/analytics";
 import { getUser } from "@/identity/auth";
-import { withDeadline } from "@/lib/deadline";
+import { type ActionSignal, withDeadline } from "@/lib/deadline";
 import { memberCache } from "@/lib/memberCache";
 import { isYes, list, type Raw, record, text, urlOf } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
@@ -11,7 +11,7 @@ import { dedupePhotos } from "@/ui/photos/photos.rules";
 import { optimized } from "@/ui/pictures/pictureUrls.rules";
 import { authedGet, authedJson } from "../client";
 import { PLACE_MS, photoName, putPhoto } from "../photoUpload";
-import { accepted, readAnyAnswer, refusal, sendRequest, signedOut, unlessGone } from "../request";
+import { accepted, asThisMember, readAnyAnswer, refusal, sendRequest, signedOut, unlessGone } from "../request";
 
 export type { Vehicle };
 
@@ -38,7 +38,7 @@ export async function fetchListing(id: string, ownerId?: string | null) {
   return readListing(status, body);
 }
 
-export async function getVehicleUploadUrl(fileName: string, fileType = "image/jpeg", signal?: AbortSignal) {
+export async function getVehicleUploadUrl(fileName: string, fileType = "image/jpeg", signal?: ActionSignal) {
   const request = { method: "POST", body: { fileName, fileType }, required: true, signal };
   const answer = await sendRequest(`${vehicles}/generate-upload-url`, request);
   const data = record(answer.body.data);
@@ -51,8 +51,10 @@ export async function getVehicleUploadUrl(fileName: string, fileType = "image/jp
 
 /** Uploads a prepared photo and returns its address. */
 export async function uploadVehiclePhoto(uri: string, onProgress: (fraction: number) => void) {
-  const place = await withDeadline(PLACE_MS, (signal) =>
-    getVehicleUploadUrl(photoName("vehicle"), "image/jpeg", signal),
+  const place = await withDeadline(
+    PLACE_MS,
+    (signal) => getVehicleUploadUrl(photoName("vehicle"), "image/jpeg", signal),
+    asThisMember(),
   );
   await putPhoto(place.uploadUrl, uri, { onProgress });
   return place.imageUrl;
@@ -115,18 +117,18 @@ function newVehicle({ makeId, modelId, year, makeName, modelName, ...input }: Ve
   };
 }
 
-export async function createVehicle(input: VehicleInput, signal?: AbortSignal) {
+export async function createVehicle(input: VehicleInput, signal?: ActionSignal) {
   const body = await authedJson(vehicles, "POST", newVehicle(input), signal);
   track("vehicle_added", { make: input.makeName, model: input.modelName, year: input.year });
   const answer = record(body.data ?? body);
   return record(answer.vehicle ?? answer) as Vehicle;
 }
 
-export async function updateVehicle(id: string, changes: Raw, signal?: AbortSignal) {
+export async function updateVehicle(id: string, changes: Raw, signal?: ActionSignal) {
   await authedJson(vehicleUrl(id), "PUT", changes, signal);
 }
 
-export async function deleteVehicle(id: string, signal?: AbortSignal) {
+export async function deleteVehicle(id: string, signal?: ActionSignal) {
   await unlessGone(authedJson(vehicleUrl(id), "DELETE", undefined, signal));
 }
 

@@ -1,7 +1,7 @@
 // A card is charged by the provider, and the order is made by a second request. Between the two the connection can
 // drop or the app can close, so the intent is written down first and finished from there.
 import { activeSub } from "@/identity/auth";
-import { SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
+import { type ActionSignal, SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
 import { retryMayHelp, ServiceError } from "@/lib/errors";
 import { parseJson, record, text } from "@/lib/read";
 import type { MarketOrder } from "@/market/orders/orders.rules";
@@ -27,7 +27,7 @@ const store = (key: string, { paymentIntentId, fromCart }: PendingPurchase, char
 const forget = (key: string) => remove(key).catch(() => {});
 
 /** The member who pays: where their purchase is stored, and a signal for requests that only they may send. */
-type Buyer = { key: string; signal: AbortSignal };
+type Buyer = { key: string; signal: ActionSignal };
 const activeBuyer = (): Buyer => ({ key: keyOf(activeSub()), signal: asThisMember() });
 
 const confirm = ({ paymentIntentId }: PendingPurchase, buyer: Buyer) =>

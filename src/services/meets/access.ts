@@ -1,5 +1,5 @@
 import { activeSub, getIdToken } from "@/identity/auth";
-import { SENDING_MS } from "@/lib/deadline";
+import { type ActionSignal, SENDING_MS } from "@/lib/deadline";
 import { record } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import {
@@ -28,23 +28,23 @@ export const getInviteLink = async (meetId: string) =>
   parseInviteLink(await meetsRequest(eventsPath(meetId, "invite-link")), meetId);
 
 /** Creating a link invalidates the previous one. */
-export const createInviteLink = async (meetId: string, signal?: AbortSignal) =>
+export const createInviteLink = async (meetId: string, signal?: ActionSignal) =>
   parseInviteLink(await postToMeets(eventsPath(meetId, "invite-link"), {}, signal), meetId);
 
-export async function revokeInviteLink(meetId: string, signal?: AbortSignal) {
+export async function revokeInviteLink(meetId: string, signal?: ActionSignal) {
   await meetsRequest(eventsPath(meetId, "invite-link"), { method: "DELETE", signal });
 }
 
-export async function acceptInviteLink(meetId: string, token: string, signal?: AbortSignal) {
+export async function acceptInviteLink(meetId: string, token: string, signal?: ActionSignal) {
   const body = await postToMeets(eventsPath(meetId, "invite-link/accept"), { token }, signal);
   return body.accepted === true || record(body.data).accepted === true;
 }
 
 /** A grant lets the receiver of a shared link see a private meet. */
-export const createShareGrant = async (meetId: string, signal?: AbortSignal) =>
+export const createShareGrant = async (meetId: string, signal?: ActionSignal) =>
   shareGrantFromBody(await postToMeets(eventsPath(meetId, "share-grant"), {}, signal));
 
-export async function requestToJoin(meetId: string, share: string | null | undefined, signal?: AbortSignal) {
+export async function requestToJoin(meetId: string, share: string | null | undefined, signal?: ActionSignal) {
   const { status } = await postToMeets(eventsPath(meetId, "join-request"), { share }, signal);
   return joinStatusOf(status) ?? "pending";
 }
@@ -56,7 +56,7 @@ export async function decideJoinRequest(
   meetId: string,
   userId: string,
   decision: "approve" | "deny",
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) {
   const path = eventsPath(meetId, `join-requests/${encoded(userId)}`);
   const { status } = await postToMeets(path, { decision }, signal);

@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { isSignedOut, ServiceError } from "@/lib/errors";
 import { list, type Raw, record, text } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
@@ -33,7 +34,7 @@ export const searchOrganizers = async (query: string, limit = 8, signal?: AbortS
 
 type NewOrganizer = { name: string; handle?: string; link?: string; avatar?: string };
 
-export const createOrganizer = async (body: NewOrganizer, signal?: AbortSignal) =>
+export const createOrganizer = async (body: NewOrganizer, signal?: ActionSignal) =>
   organizerIn(await request("", { method: "POST", required: true, body, signal }));
 
 /** `key` is the page's handle or id. */
@@ -47,7 +48,11 @@ export async function getMyOrganizerClaim(id: string): Promise<OrganizerClaim> {
   return { status: text(status, "none"), code: text(code) || undefined };
 }
 
-export async function fileOrganizerClaim(id: string, body: { message: string; contact: string }, signal?: AbortSignal) {
+export async function fileOrganizerClaim(
+  id: string,
+  body: { message: string; contact: string },
+  signal?: ActionSignal,
+) {
   const data = await request(`/${encoded(id)}/claim`, { method: "POST", required: true, body, signal });
   return { claim: { code: text(record(data.claim).code) }, instructions: text(data.instructions) };
 }

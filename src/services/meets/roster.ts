@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { number, record, text } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { parseBans, parseRoster } from "@/meets/roster/roster.rules";
@@ -11,7 +12,7 @@ export type CheckInResult = { already: boolean; name: string | null };
 export async function checkInAttendee(
   meetId: string,
   who: { userId: string; attendanceDate?: string | null } | { code: string },
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ): Promise<CheckInResult> {
   const body =
     "code" in who ? { code: who.code.trim() } : { userId: who.userId, attendanceDate: who.attendanceDate ?? undefined };
@@ -51,7 +52,7 @@ type BusyReportInput = { level: number; lat: number; lng: number; accuracy?: num
 export async function submitBusyReport(
   meetId: string,
   { level, lat, lng, accuracy }: BusyReportInput,
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) {
   const report = { level, lat, lng, ...(Number.isFinite(accuracy) && { accuracy }) };
   return record((await postToMeets(eventsPath(meetId, "busy-report"), report, signal)).data);
@@ -62,7 +63,7 @@ export async function removeAttendee(
   meetId: string,
   userId: string,
   attendanceDate?: string | null,
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) {
   const path = eventsPath(meetId, `attendees/${encoded(userId)}/remove`);
   return number(record((await postToMeets(path, attendanceDate ? { attendanceDate } : {}, signal)).data).removed);
@@ -72,10 +73,10 @@ export async function removeAttendee(
 
 export const listBans = async (meetId: string) => parseBans((await meetsRequest(eventsPath(meetId, "bans"))).bans);
 
-export async function banMember(meetId: string, userId: string, signal?: AbortSignal) {
+export async function banMember(meetId: string, userId: string, signal?: ActionSignal) {
   await postToMeets(eventsPath(meetId, "bans"), { userId }, signal);
 }
 
-export async function unbanMember(meetId: string, userId: string, signal?: AbortSignal) {
+export async function unbanMember(meetId: string, userId: string, signal?: ActionSignal) {
   await meetsRequest(eventsPath(meetId, `bans/${encoded(userId)}`), { method: "DELETE", signal });
 }

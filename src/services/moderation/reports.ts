@@ -1,4 +1,5 @@
 import type { ReportTarget } from "@/feed/feed.rules";
+import type { ActionSignal } from "@/lib/deadline";
 import { list, type Raw } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import type { ReportReason } from "@/members/reports/reasons.rules";
@@ -27,7 +28,7 @@ export type ModerationReport = Raw & {
 
 type NewReport = ReportTarget & { reason: ReportReason; details?: string };
 
-export async function reportContent(report: NewReport, signal?: AbortSignal) {
+export async function reportContent(report: NewReport, signal?: ActionSignal) {
   const { contentType, contentId, reason, ...rest } = report;
   const { contentOwnerId, contentOwnerName, details, snippet, contextUrl, snapshot } = rest;
   const known = { contentOwnerId, contentOwnerName, details, snippet, contextUrl, snapshot };

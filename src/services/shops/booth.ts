@@ -1,4 +1,5 @@
 // The member's own shop page. Every call goes to one address, and `_vmAction` names it.
+import type { ActionSignal } from "@/lib/deadline";
 import { isSignedOut, retryMayHelp, ServiceError } from "@/lib/errors";
 import { isRecord, list, record, text } from "@/lib/read";
 import { withQuery } from "@/lib/url";
@@ -13,7 +14,7 @@ async function boothApi(action: string, request?: Request): Promise<unknown> {
   return body.data ?? body;
 }
 
-export async function createMyBooth(fields: object, signal?: AbortSignal) {
+export async function createMyBooth(fields: object, signal?: ActionSignal) {
   const answer = record(await boothApi("createMyBooth", { method: "POST", body: fields, signal }));
   const booth = readBooth(answer.booth ?? answer);
   if (!booth) throw new ServiceError("Your shop page could not be created.");
@@ -40,7 +41,7 @@ export async function fetchMyBooth() {
 /** Never fails: an error counts as no shop page. */
 export const getMyBooth = () => fetchMyBooth().catch(() => null);
 
-export async function updateMyBooth(patch: object, signal?: AbortSignal) {
+export async function updateMyBooth(patch: object, signal?: ActionSignal) {
   const answer = record(await boothApi("updateMyBooth", { method: "PUT", body: patch, signal }));
   return readBooth(answer.booth ?? answer);
 }
@@ -50,7 +51,7 @@ export async function getMyBoothInquiries() {
   return list(record(answer).inquiries ?? answer, readInquiry);
 }
 
-export async function respondToInquiry(inquiryId: string, response: string, signal?: AbortSignal) {
+export async function respondToInquiry(inquiryId: string, response: string, signal?: ActionSignal) {
   await boothApi("respondToInquiry", { method: "PUT", body: { inquiryId, response }, signal });
 }
 
@@ -66,7 +67,7 @@ export async function boothUploadUrl(
   fileName: string,
   fileType: string,
   imageType: BoothImageType,
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) {
   const body = { fileName, fileType, imageType };
   const answer = record(await boothApi("generateBoothImageUploadUrl", { method: "POST", body, signal }));

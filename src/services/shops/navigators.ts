@@ -1,4 +1,5 @@
 // Navigators help others buy a car. A request to them is a bounty of the service type "qimo".
+import type { ActionSignal } from "@/lib/deadline";
 import { memberCache } from "@/lib/memberCache";
 import { list, record } from "@/lib/read";
 import { encoded, withQuery } from "@/lib/url";
@@ -38,7 +39,7 @@ export async function getNavigator(userId: string) {
   return navigator;
 }
 
-export async function createRequest(input: NavRequestInput, signal?: AbortSignal) {
+export async function createRequest(input: NavRequestInput, signal?: ActionSignal) {
   const { title, description, urgency, budget, location, vehicleInfo } = input;
   const body = {
     serviceType: "qimo",

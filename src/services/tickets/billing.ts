@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { isRecord, list, numeric, type Raw, record, text, withTexts } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { ticketsRequest } from "./request";
@@ -18,13 +19,13 @@ export async function getSavedAddresses() {
 }
 
 /** @public */
-export async function createSavedAddress(address: object, signal?: AbortSignal) {
+export async function createSavedAddress(address: object, signal?: ActionSignal) {
   const body = await ticketsRequest("/addresses", { method: "POST", body: address, signal });
   const stored = body.address ?? body.data;
   return isRecord(stored) ? readAddress(stored) : null;
 }
 
-export async function removeSavedAddress(addressId: string, signal?: AbortSignal) {
+export async function removeSavedAddress(addressId: string, signal?: ActionSignal) {
   await ticketsRequest(`/addresses/${encoded(addressId)}`, { method: "DELETE", signal });
 }
 
@@ -47,10 +48,10 @@ export async function getSavedCards() {
   return list(body.payment_methods ?? body.paymentMethods ?? body.data, readCard).filter(({ id }) => id);
 }
 
-export async function removeSavedCard(id: string, signal?: AbortSignal) {
+export async function removeSavedCard(id: string, signal?: ActionSignal) {
   await ticketsRequest(`/payment-methods/${encoded(id)}`, { method: "DELETE", signal });
 }
 
-export async function makeCardDefault(id: string, signal?: AbortSignal) {
+export async function makeCardDefault(id: string, signal?: ActionSignal) {
   await ticketsRequest(`/payment-methods/${encoded(id)}`, { method: "PUT", body: { isDefault: true }, signal });
 }

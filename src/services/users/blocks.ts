@@ -1,4 +1,5 @@
 import { activeSub } from "@/identity/auth";
+import type { ActionSignal } from "@/lib/deadline";
 import { memberStore } from "@/lib/memberCache";
 import { list, text } from "@/lib/read";
 import { moderationRequest } from "../moderation/request";
@@ -16,7 +17,7 @@ const NOBODY: ReadonlySet<string> = new Set();
 export const blockedIds = memberStore(NOBODY);
 
 /** `blocked` false lifts the block. */
-export async function setBlocked(targetUserId: string, blocked: boolean, signal?: AbortSignal) {
+export async function setBlocked(targetUserId: string, blocked: boolean, signal?: ActionSignal) {
   const viewer = activeSub();
   const body = { targetUserId, blocked };
   await moderationRequest("/messages/users/block", { method: "POST", body, signal, fresh: true });

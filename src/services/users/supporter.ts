@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { isRecord, list, numeric, type Raw, record, text, withTexts } from "@/lib/read";
 import { encoded } from "@/lib/url";
 import { authedRaw } from "../client";
@@ -42,7 +43,7 @@ const readReppers = (people: unknown) =>
   list(people, (person) => (text(person.userId) ? (withTexts(person, "avatar") as Repper) : null));
 
 /** Everything here can be undone and repeated. */
-const send = (path: string, method: string, body?: object, signal?: AbortSignal) =>
+const send = (path: string, method: string, body?: object, signal?: ActionSignal) =>
   authedRaw(path, { method, body: body && JSON.stringify(body), signal, fresh: true });
 
 export async function getMySupporterPerks() {
@@ -51,16 +52,16 @@ export async function getMySupporterPerks() {
 
 export type PerksChange = { levelLock?: number | null; title?: string | null; clubId?: string | null };
 
-export async function updateMySupporterPerks(change: PerksChange, signal?: AbortSignal) {
+export async function updateMySupporterPerks(change: PerksChange, signal?: ActionSignal) {
   return readPerks(await send("/supporter/me", "PUT", change, signal));
 }
 
-export async function requestReppinBusiness(businessId: string, signal?: AbortSignal) {
+export async function requestReppinBusiness(businessId: string, signal?: ActionSignal) {
   return (await send("/supporter/me/business", "POST", { businessId }, signal)).data;
 }
 
 /** Withdraws the member's request, or stops representing the shop. */
-export async function removeReppinBusiness(signal?: AbortSignal) {
+export async function removeReppinBusiness(signal?: ActionSignal) {
   await send("/supporter/me/business", "DELETE", undefined, signal);
 }
 
@@ -75,11 +76,11 @@ export async function decideReppinRequest(
   shopId: string,
   userId: string,
   decision: "approve" | "decline",
-  signal?: AbortSignal,
+  signal?: ActionSignal,
 ) {
   await send(`${requests(shopId)}/${encoded(userId)}`, "POST", { decision }, signal);
 }
 
-export async function removeReppinMember(shopId: string, userId: string, signal?: AbortSignal) {
+export async function removeReppinMember(shopId: string, userId: string, signal?: ActionSignal) {
   await send(`${requests(shopId)}/${encoded(userId)}`, "DELETE", undefined, signal);
 }

@@ -1,4 +1,4 @@
-import { SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
+import { type ActionSignal, SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
 import { retryMayHelp } from "@/lib/errors";
 import { useAction } from "@/ui/load/useAction";
 import { PATIENCE_MS } from "@/ui/load/useLoad";
@@ -15,8 +15,8 @@ export function useJobAction(reload: () => Promise<void>) {
   const { run, isBusy } = useAction(reload);
   const toast = useToast();
 
-  function act(send: (signal: AbortSignal) => Promise<unknown>, { key, done, failure, onSent }: Step) {
-    async function sendAndReload(action: AbortSignal) {
+  function act(send: (signal: ActionSignal) => Promise<unknown>, { key, done, failure, onSent }: Step) {
+    async function sendAndReload(action: ActionSignal) {
       await withDeadline(SENDING_MS, send, action);
       toast(done);
       onSent?.();

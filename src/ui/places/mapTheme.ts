@@ -3,6 +3,7 @@ import { SENDING_MS, withDeadline } from "@/lib/deadline";
 import { record } from "@/lib/read";
 import { serialQueue } from "@/lib/serialQueue";
 import { read, write } from "@/platform/secureStore";
+import { asThisMember } from "@/services/request";
 import { getMe, updateMe } from "@/services/users/me";
 import { type MapTheme, parseMapTheme } from "./mapLight.rules";
 
@@ -41,7 +42,7 @@ function announce(next: MapTheme) {
 
 const store = (next: MapTheme) => write(KEY, next).catch(() => {});
 const save = (mapTheme: MapTheme) =>
-  withDeadline(SENDING_MS, (signal) => updateMe({ preferences: { mapTheme } }, signal));
+  withDeadline(SENDING_MS, (signal) => updateMe({ preferences: { mapTheme } }, signal), asThisMember());
 
 function readDevice() {
   deviceRead ??= read(KEY).then(

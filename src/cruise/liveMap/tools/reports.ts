@@ -1,4 +1,5 @@
 import type { ReportType, RoadReport } from "@/cruise/lobbies/lobbies.rules";
+import type { ActionSignal } from "@/lib/deadline";
 import { callForHelp, createReport, voteReport } from "@/services/cruise/lobbies";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
 import { orAlert } from "../alerts";
@@ -17,7 +18,7 @@ export async function fileReport(live: LiveMap, type: ReportType) {
   live.panels.patch({ reportOpen: false });
   if (isConcealed(live) && !(await confirmed("You are hidden.", "Others may see your name and this place.", "Report")))
     return;
-  const send = async (signal: AbortSignal) => {
+  const send = async (signal: ActionSignal) => {
     const report = await createReport({ type, ...here }, signal);
     if (report) replaceReport(live, report.id, report);
   };

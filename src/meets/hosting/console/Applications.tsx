@@ -1,4 +1,5 @@
 import { useCallback } from "react";
+import type { ActionSignal } from "@/lib/deadline";
 import { retryMayHelp } from "@/lib/errors";
 import { type Meet, readQuestions } from "@/meets/meet.rules";
 import { type Decision, decideApplication, decideSponsor, type MeetApplication } from "@/services/meets/applications";
@@ -34,7 +35,7 @@ export function useApplicationRows({ meet, loads, board, onBoard }: Props) {
     const warning = "They’ll be told their application wasn’t accepted.";
     if (!approves && !(await confirmed(`Turn down ${name}?`, warning, destructive("Turn down"), "Keep it pending")))
       return;
-    const send = (signal: AbortSignal) =>
+    const send = (signal: ActionSignal) =>
       board === "sponsor"
         ? decideSponsor(meet.id, id, decision, signal)
         : decideApplication(meet.id, board, id, decision, undefined, signal);

@@ -1,3 +1,4 @@
+import type { ActionSignal } from "@/lib/deadline";
 import { retryMayHelp } from "@/lib/errors";
 import { memberCache } from "@/lib/memberCache";
 import { listHeldTickets } from "@/services/tickets/heldTickets";
@@ -32,7 +33,7 @@ export async function claimTicket(
   token: string,
   eventId: string,
   given: Parameters<typeof claimTicketTransfer>[1],
-  signal: AbortSignal,
+  signal: ActionSignal,
 ) {
   const keep = unanswered.keeper();
   const held = unanswered.get(token)?.held ?? (await heldIds().catch(() => null));
