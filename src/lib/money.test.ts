@@ -1,4 +1,4 @@
-import { parseCents } from "./money";
+import { keepDigits, parseCents } from "./money";
 
 test.each([
   ["12,50", 1250],
@@ -14,5 +14,16 @@ test.each([
   [".", null],
   ["-5", null],
   ["1e3", null],
-  ["1.250,50", null],
+  ["1.250,50", 125_050],
+  ["1.250", 125_000],
+  ["1.250.000", 125_000_000],
+  ["1,250.500", 125_050],
+  ["0.250", 25],
+  [".250", 25],
+  ["12.50,", 1250],
+  ["12.5.3", null],
+  ["١٢٫٥٠", 1250],
+  ["۱٬۲۵۰", 125_000],
 ])("%j typed is %p cents", (typed, cents) => expect(parseCents(typed)).toBe(cents));
+
+test("a code can be typed in Arabic and Persian digits", () => expect(keepDigits("٠١٩-۰۱۹")).toBe("019019"));

@@ -1,10 +1,24 @@
+/** Converts Arabic and Persian digits to 0–9, and the separators of those scripts to a point and a comma. */
+export const latinDigits = (typed: string) =>
+  typed
+    .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) % 16))
+    .replace(/٫/g, ".")
+    .replace(/٬/g, ",");
+
 /** Removes characters that a price can't contain while typing. Commas are kept, since some keypads have no point. */
-export const keepMoneyChars = (typed: string) => typed.replace(/[^\d.,]/g, "");
+export const keepMoneyChars = (typed: string) => latinDigits(typed).replace(/[^\d.,]/g, "");
 
 /**
  * Treats a comma before the last one or two digits as the decimal mark ("12,50"), and removes other commas ("1,250").
+ * No price has three decimals, so points can separate thousands, too ("1.250", "1.250,50").
  */
-export const withDecimalPoint = (typed: string) => typed.replace(/,(\d{1,2})$/, ".$1").replace(/,/g, "");
+export function withDecimalPoint(typed: string) {
+  const plain = latinDigits(typed)
+    .replace(/\.(?=.*,\d)/g, "")
+    .replace(/,(\d{1,2})$/, ".$1")
+    .replace(/,/g, "");
+  return /^[1-9]\d{0,2}(\.\d{3})+$/.test(plain) ? plain.replace(/\./g, "") : plain;
+}
 
 /** The typed amount; null when it isn't valid. */
 export function parseMoney(typed: string) {
@@ -18,7 +32,4 @@ export function parseCents(typed: string) {
   return amount === null ? null : Math.round(amount * 100);
 }
 
-/** For decimal number fields: turns a comma into a point, which some keypads lack, and removes other characters. */
-export const keepDecimal = (typed: string) => typed.replace(/,/g, ".").replace(/[^\d.]/g, "");
-
-export const keepDigits = (typed: string) => typed.replace(/\D/g, "");
+export const keepDigits = (typed: string) => latinDigits(typed).replace(/\D/g, "");

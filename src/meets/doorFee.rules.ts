@@ -65,9 +65,11 @@ export const isFreeEntry = (meet: MaybeMeet) => entryModeOf(meet) === "free";
 
 /** An empty field means 0. */
 export function parseDoorFeeInput(typed: string | null | undefined): { value: number } | { error: string } {
-  const amount = withDecimalPoint(trimmed(typed).replace(/^\$/, "").trim());
+  const fee = trimmed(typed).replace(/^\$/, "").trim();
+  const amount = withDecimalPoint(fee);
   if (!amount) return { value: 0 };
-  if (!/^(\d+(\.\d{0,2})?|\.\d\d?)$/.test(amount)) {
+  // Thousands are above the maximum, so a point before three digits is a mistake.
+  if (/\.\d{3}$/.test(fee) || !/^(\d+(\.\d{0,2})?|\.\d\d?)$/.test(amount)) {
     return { error: "Entry fee at the door should be a dollar amount, like 10 or 12.50." };
   }
   const value = toCents(Number(amount)) / 100;

@@ -22,6 +22,7 @@ test.each([
   [".5", 0.5],
   ["1000.01", /at most \$1,000\./],
   ["12.345", /dollar amount/],
+  ["1.000", /dollar amount/],
   ["-5", /dollar amount/],
   ["$$5", /dollar amount/],
 ])("the typed fee %p gives %p", (typed, result) => {

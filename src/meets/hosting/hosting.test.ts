@@ -129,6 +129,12 @@ test.each<[Partial<HostMeetDraft>, string]>([
   ],
 ])("the form reports its problem (%#)", (more, problem) => expect(draftProblem(draftOf(more))).toBe(problem));
 
+test("an extra's price can be typed with a separator for thousands", () => {
+  const extras = [{ key: "x", name: "Track day", price: "1,200", capacity: "" }];
+  expect(draftProblem(draftOf({ extras }))).toBeNull();
+  expect(toCreateBody(draftOf({ extras }), null).eventAddOns).toEqual([{ name: "Track day", price: 1200 }]);
+});
+
 test("only the host can change a meet, and only leaders and staff can host for others", async () => {
   const world = everyday();
   const call = caller(world, "/meets");

@@ -117,5 +117,5 @@ export function journalFormError(form: JournalForm, seed?: JournalForm) {
     return "Install date: use YYYY-MM-DD, like 2026-05-14.";
   const cost = form.cost.trim();
   const isUnreadable = cost !== seed?.cost.trim() && Number.isNaN(readCost(cost));
-  return cost && (!/\d/.test(cost) || isUnreadable) ? "Cost: numbers only." : null;
+  return cost && (!keepDigits(cost) || isUnreadable) ? "Cost: numbers only." : null;
 }

@@ -1,3 +1,4 @@
+import { latinDigits } from "@/lib/money";
 import { numeric, text } from "@/lib/read";
 import { cutText } from "@/lib/text";
 import type { CarTake, Ownership, TakeEdit, TakeIssue } from "../takeRecords.rules";
@@ -40,7 +41,7 @@ export const formOf = (take?: CarTake): TakeForm => ({
 export function issueOf({ hasIssue, issueSummary, odometer, unit }: TakeForm): TakeIssue | null {
   const summary = cutText(issueSummary.trim(), ISSUE_SUMMARY_MAX);
   if (!hasIssue || !summary) return null;
-  const reading = numeric(odometer);
+  const reading = numeric(latinDigits(odometer));
   if (reading === null || reading < 0) return { summary };
   return { summary, [unit === "km" ? "atKm" : "atMiles"]: Math.round(reading) };
 }

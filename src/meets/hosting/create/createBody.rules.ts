@@ -73,7 +73,7 @@ const attendeeKeys = ({ waiverRequired, waiverText, questions, extras }: HostMee
   ...(extras.length > 0 && {
     eventAddOns: extras.map(({ name, price, capacity }) => ({
       name: name.trim(),
-      price: numeric(price) ?? 0,
+      price: readPrice(price),
       ...(capacity && { capacity: numeric(capacity) ?? 0 }),
     })),
   }),

@@ -1,4 +1,4 @@
-import { keepDecimal, keepDigits } from "@/lib/money";
+import { keepDigits, keepMoneyChars } from "@/lib/money";
 import { DOOR_CURRENCIES, type DoorCurrency, doorPayload, fmtDoorFee } from "@/meets/doorFee.rules";
 import { Chip } from "@/ui/kit/Chip";
 import { Labelled } from "@/ui/kit/Field";
@@ -27,7 +27,7 @@ export function DoorPriceField({ price, onPrice, currency, onCurrency, preview }
         placeholder="e.g. 10"
         inputMode="decimal"
         value={price}
-        onChangeText={(typed) => onPrice(keepDecimal(typed))}
+        onChangeText={(typed) => onPrice(keepMoneyChars(typed))}
       />
       <Wrap>
         {DOOR_CURRENCIES.map((code) => (
