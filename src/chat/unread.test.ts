@@ -12,6 +12,7 @@ test("a list that is older than the read mark doesn't make a chat unread again; 
   publishChatUnread(listed(500), 0, Date.now());
   expect(unread()).toBe(3);
   noteChatRead("a", 500);
+  noteChatRead("a", 400);
   expect(unread()).toBe(0);
 
   publishChatUnread(withLocalReads(listed(500)), 0, Date.now());

@@ -94,7 +94,8 @@ export function withLocalReads(conversations: readonly Conversation[]) {
 
 /** Call it when the messages up to `upTo` have been shown. */
 export function noteChatRead(id: string, upTo: number) {
-  held.reads.set(id, { upTo, at: Date.now() });
+  // The response to a sent message can arrive after a page with newer ones.
+  held.reads.set(id, { upTo: Math.max(upTo, held.reads.get(id)?.upTo ?? 0), at: Date.now() });
   changeConversation(id, { unreadCount: 0 });
 }
 
