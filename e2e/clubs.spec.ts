@@ -66,6 +66,36 @@ test.describe("a member", () => {
     await expect(page.getByText("Your Clubs")).toBeVisible();
   });
 
+  test("looks at other pages of the club while writing a post and while it is being sent", async ({ page }) => {
+    const lookAround = async () => {
+      for (const name of ["About", "Feed"]) await page.getByRole("tab", { name }).click();
+    };
+    await page.goto(`/club/${clubId("old-iron")}`);
+    await type(page, "Post to the club", "New carburettor, old smell.");
+    const chosen = page.waitForEvent("filechooser");
+    await press(page, "Add a photo");
+    await (await chosen).setFiles("backend/pictures/spot-pass.jpg");
+    await expect(page.getByRole("button", { name: "Remove the photo" })).toBeVisible();
+    await lookAround();
+    await expect(page.getByLabel("Post to the club")).toHaveValue("New carburettor, old smell.");
+
+    let send = () => {};
+    const held = new Promise<void>((resolve) => {
+      send = resolve;
+    });
+    await page.route("**/posts", async (route) => {
+      if (route.request().method() === "POST") await held;
+      await route.fallback();
+    });
+    await press(page, "POST");
+    await lookAround();
+    await expect(page.getByRole("button", { name: "POSTING…" })).toBeDisabled();
+    send();
+    await expect(page.getByLabel("Post to the club")).toHaveValue("");
+    await expect(page.getByRole("button", { name: "Remove the photo" })).toBeHidden();
+    await expect(page.getByText("New carburettor, old smell.")).toBeVisible();
+  });
+
   test("removes a post as an admin; a failed removal puts it back", async ({ page }) => {
     await page.goto(`/club/${clubId("night-shift")}`);
     const post = page.getByText(/^Friday's lot is confirmed/);

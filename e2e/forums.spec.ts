@@ -34,3 +34,13 @@ test("a thread is started and answered on a connection that drops", async ({ pag
   const row = page.getByRole("link", { name: /Best snack for a long drive/ });
   await expect(row).toContainText("1 replies");
 });
+
+test.describe("a guest", () => {
+  test.use({ as: undefined });
+
+  test("is asked to sign in before they write a reply", async ({ page, services }) => {
+    await page.goto(`/forum/${services.world.threads[0]?.id}`);
+    await page.getByLabel("Add a reply").click();
+    await expect(page).toHaveURL(/login/);
+  });
+});
