@@ -243,8 +243,9 @@ export function zoneOffsetMs(zone: string | null, at: number) {
 export function zoneLabel(zone: string | null, at: Instant = Date.now()) {
   if (!zone) return null;
   try {
-    const parts = namesOf(zone)?.formatToParts(new Date(at));
-    return parts?.find(({ type }) => type === "timeZoneName")?.value.match(/^[A-Z]{2,5}$/)?.[0] ?? null;
+    // The date and the name are read as one text, since iPhones cut "GMT-5" into several parts.
+    const words = namesOf(zone)?.format(new Date(at));
+    return words?.match(/(?:^|\s)([A-Z]{2,5})$/)?.[1] ?? null;
   } catch {
     return null;
   }
