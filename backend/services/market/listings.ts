@@ -111,11 +111,12 @@ export function priceLines(
   const costOf = ({ listing, ships }: Wanted) => (ships ? cents(listing.shippingCost ?? 0) : 0);
   const dearestFirst = [...wanted].sort((a, b) => costOf(b) - costOf(a));
   return wanted.map((line) => {
-    const { listing, quantity } = line;
+    const { listing, quantity, ships } = line;
     const goods = cents(priceFor(world, listing, buyerId) ?? 0) * quantity;
     const shipping =
       dearestFirst.find((other) => other.listing.sellerId === listing.sellerId) === line ? costOf(line) : 0;
-    return { listingId: listing.id, quantity, goods, shipping, tax: Math.round((goods + shipping) * taxRate(to)) };
+    const tax = Math.round((goods + shipping) * taxRate(to));
+    return { listingId: listing.id, quantity, goods, shipping, tax, pickup: !ships };
   });
 }
 

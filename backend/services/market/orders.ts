@@ -20,7 +20,9 @@ const payoutAtOf = (order: Order) => Math.max(holdEndOf(order), (order.confirmed
 const isLive = ({ status, dispute }: Order) => status !== "cancelled" && !dispute;
 const isReleased = (order: Order) => isLive(order) && Date.now() >= payoutAtOf(order);
 const canDispute = (order: Order) => isLive(order) && !isReleased(order);
-const canConfirm = (order: Order) => isLive(order) && !order.confirmedAt && Date.now() < holdEndOf(order);
+/** Nobody can have received a parcel that was never sent. */
+const canConfirm = (order: Order) =>
+  isLive(order) && Boolean(order.shipment || order.pickup) && !order.confirmedAt && Date.now() < holdEndOf(order);
 
 export const showOrder = (order: Order, url: string) => ({
   transactionId: order.id,
@@ -63,7 +65,7 @@ export const buyerOrders = (world: World) =>
     .post("/orders/:id/confirm-receipt", membersOnly(world), (c) => {
       const order = orderOf(world, c, "buyerId");
       if (!order) return gone(c);
-      if (!canConfirm(order)) return refuse(c, 409, "TOO_LATE", "This order can no longer be confirmed.");
+      if (!canConfirm(order)) return refuse(c, 409, "BAD_STATUS", "This order can't be confirmed now.");
       Object.assign(order, { status: "delivered", confirmedAt: Date.now() });
       tellSeller(world, order, "The buyer confirmed receipt");
       return c.json({ success: true });

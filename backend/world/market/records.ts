@@ -43,7 +43,15 @@ export type Offer = {
 export type CartItem = { id: string; memberId: string; listingId: string; quantity: number; affiliateCode?: string };
 
 /** One listing of a purchase, priced in cents. */
-export type PricedLine = { listingId: string; quantity: number; goods: number; shipping: number; tax: number };
+export type PricedLine = {
+  listingId: string;
+  quantity: number;
+  goods: number;
+  shipping: number;
+  tax: number;
+  /** The buyer picks it up, so it is never shipped. */
+  pickup?: boolean;
+};
 
 /** A purchase, from its review on. Its id is that of the provider's payment intent. */
 export type Purchase = {
