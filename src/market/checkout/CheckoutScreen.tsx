@@ -36,7 +36,7 @@ export const CheckoutScreen = () => (
 
 function CheckoutScreenInner() {
   const { id, cart } = useLocalSearchParams();
-  const onOrdered = useFinishedPurchase();
+  const { finishing, showOrders: onOrdered } = useFinishedPurchase();
   const scroller = useRef<ScrollView>(null);
   const steps = { onOrdered, onProblem: () => scroller.current?.scrollToEnd() };
   if (!paymentsAvailable()) {
@@ -52,7 +52,13 @@ function CheckoutScreenInner() {
   return (
     <PaymentScope>
       <Page title="Checkout" scroll scrollProps={{ ref: scroller }}>
-        {cart === "1" ? <CartCheckout {...steps} /> : <ListingCheckout key={readId(id)} id={readId(id)} {...steps} />}
+        {cart !== "1" ? (
+          <ListingCheckout key={readId(id)} id={readId(id)} {...steps} />
+        ) : finishing ? (
+          <PageSpinner />
+        ) : (
+          <CartCheckout {...steps} />
+        )}
       </Page>
     </PaymentScope>
   );
@@ -61,7 +67,15 @@ function CheckoutScreenInner() {
 type Props = { onOrdered: (orders: MarketOrder[]) => void; onProblem: () => void };
 
 function CartCheckout(steps: Props) {
-  const { data: lines, failed } = useLoad(getCart, []);
+  const { data: lines, failed, update } = useLoad(getCart, []);
+
+  /** Other screens and devices may have bought or added something since. */
+  async function reloadCart() {
+    const now = await getCart();
+    update(() => now);
+    return now;
+  }
+
   if (!lines) return failed ? <Notice text="Could not load your cart." /> : <PageSpinner />;
   if (!lines.length) return <Notice text="Your cart is empty." />;
   const groups = groupBySeller(lines);
@@ -71,7 +85,7 @@ function CartCheckout(steps: Props) {
       line={groups.map(({ sellerName }) => sellerName).join(" · ")}
     />
   );
-  return <CheckoutForm lines={lines} fromCart summary={summary} {...steps} />;
+  return <CheckoutForm lines={lines} reloadCart={reloadCart} summary={summary} {...steps} />;
 }
 
 function ListingCheckout({ id, ...steps }: Props & { id: string }) {
@@ -86,7 +100,7 @@ function ListingCheckout({ id, ...steps }: Props & { id: string }) {
       amount={listingPrice(listing)}
     />
   );
-  return <CheckoutForm lines={[{ itemId: id, quantity: 1 }]} fromCart={false} summary={summary} {...steps} />;
+  return <CheckoutForm lines={[{ itemId: id, quantity: 1 }]} summary={summary} {...steps} />;
 }
 
 function Notice({ icon, text }: { icon?: IconName; text: string }) {

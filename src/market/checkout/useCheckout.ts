@@ -10,9 +10,11 @@ import type { MarketOrder } from "../orders/orders.rules";
 import { useMarketAction } from "../useMarketAction";
 import { addressProblem, billingOf, type DeliveryMethod, EMPTY_ADDRESS, type ShippingInfo } from "./checkout.rules";
 
-export type Bought = { lines: { itemId: string; quantity: number }[]; fromCart: boolean };
+type Lines = { itemId: string; quantity: number }[];
+/** `reloadCart` is set when the lines are the cart's. */
+export type Bought = { lines: Lines; reloadCart?: () => Promise<Lines> };
 
-export function useCheckout({ lines, fromCart }: Bought, onOrdered: (orders: MarketOrder[]) => void) {
+export function useCheckout({ lines, reloadCart }: Bought, onOrdered: (orders: MarketOrder[]) => void) {
   const signInFirst = useSignInFirst();
   const { run, busy } = useMarketAction();
   const [deliveryMethod, setDeliveryMethod] = useState<DeliveryMethod>("shipping");
@@ -34,14 +36,16 @@ export function useCheckout({ lines, fromCart }: Bought, onOrdered: (orders: Mar
   }
 
   async function askForIntent(signal: ActionSignal) {
-    const earlier = await finishPendingPurchase();
-    if (earlier) return { earlier };
+    const earlier = await finishPendingPurchase({ mayForget: true });
+    if (earlier?.isNew) return { earlier };
+    const now = reloadCart ? await reloadCart() : lines;
+    if (!now.length) return {}; // the screen shows the empty cart
     const shippingInfo = deliveryMethod === "shipping" ? address : undefined;
-    const wanted = lines.map(({ itemId, quantity }) => ({ itemId, quantity, deliveryMethod }));
-    const made = await createPaymentIntent({ ...(fromCart ? { lines: wanted } : wanted[0]), shippingInfo }, signal);
+    const wanted = now.map(({ itemId, quantity }) => ({ itemId, quantity, deliveryMethod }));
+    const made = await createPaymentIntent({ ...(reloadCart ? { lines: wanted } : wanted[0]), shippingInfo }, signal);
     const { total } = made.breakdown;
     if (typeof total !== "number" || !(total > 0)) throw new ServiceError(CHECKOUT_UNAVAILABLE);
-    return { made };
+    return { made, now };
   }
 
   function review() {
@@ -53,10 +57,11 @@ export function useCheckout({ lines, fromCart }: Bought, onOrdered: (orders: Mar
       failure: CHECKOUT_UNAVAILABLE,
       words: { SIGNED_OUT: "Sign in to buy this part." },
       onError: setError,
-      onDone: ({ earlier, made }) => {
+      onDone: ({ earlier, made, now }) => {
         if (earlier) return onOrdered(earlier.orders);
+        if (!made) return;
         setIntent(made);
-        if (!startedTracked.current) trackCheckoutStarted(lines, made);
+        if (!startedTracked.current) trackCheckoutStarted(now, made);
         startedTracked.current = true;
       },
     });
@@ -67,7 +72,8 @@ export function useCheckout({ lines, fromCart }: Bought, onOrdered: (orders: Mar
     if (!paid && !cardComplete) return setError("Enter your card details first.");
     setError("");
     const { paymentIntentId, clientSecret, breakdown } = intent;
-    const purchase = { paymentIntentId, fromCart, lines, total: breakdown.total };
+    const itemIds = lines.map(({ itemId }) => itemId);
+    const purchase = { paymentIntentId, fromCart: !!reloadCart, itemIds, total: breakdown.total };
     const charge = () => confirmPayment(clientSecret, billingOf(address));
     run(() => (paid ? finishPurchase(purchase) : payForPurchase(purchase, charge, () => setPaid(true))), {
       failure: "Something went wrong finalizing the order.",

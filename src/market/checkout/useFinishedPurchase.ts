@@ -5,26 +5,27 @@ import { useLoad } from "@/ui/load/useLoad";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import type { MarketOrder } from "../orders/orders.rules";
+import { PAYMENT_COMPLETE } from "./useEarlierPurchase";
 
 /**
  * Returns a function that opens the new orders after a checkout. It also finishes an interrupted purchase, and opens
- * its orders.
+ * its orders, unless the buyer knows of them. The cart may hold its goods until `finishing` is false.
  */
 export function useFinishedPurchase() {
   const toast = useToast();
   const goOn = useGoOn();
 
   function showOrders([first]: MarketOrder[]) {
-    toast("Payment complete — funds held in escrow");
+    toast(PAYMENT_COMPLETE);
     const tx = first?.transactionId;
     goOn(() => router.replace(tx ? { pathname: "/escrow", params: { tx } } : "/orders"));
   }
 
-  const { data: earlier } = useLoad(finishPendingPurchase, []);
+  const { data: earlier, loading: finishing } = useLoad(() => finishPendingPurchase({ mayForget: true }), []);
   const showEarlier = useEffectEvent(showOrders);
   useEffect(() => {
-    if (earlier) showEarlier(earlier.orders);
+    if (earlier?.isNew) showEarlier(earlier.orders);
   }, [earlier]);
 
-  return showOrders;
+  return { finishing, showOrders };
 }

@@ -18,6 +18,7 @@ import { ErrorState } from "@/ui/state/ErrorState";
 import { PageSpinner } from "@/ui/state/PageSpinner";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
+import { useEarlierPurchase } from "../checkout/useEarlierPurchase";
 import { EscrowNote } from "../EscrowNote";
 import { listingImage, listingPrice, listingSellerName, type MarketListing } from "../listings.rules";
 import { fmtMoney } from "../money.rules";
@@ -68,6 +69,8 @@ function OrderPage({ tx, listing }: { tx: string; listing?: MarketListing }) {
   const toast = useToast();
   const load = useLoad<Held>((held) => loadOrder(tx, held), [tx]);
   const tracking = useLoad<TrackingInfo | null>(async (held) => (await getTracking(tx)) ?? held ?? null, [tx]);
+  // The checkout that opens an order may have failed to take its goods out of the cart.
+  useEarlierPurchase();
   const [disputeOpen, setDisputeOpen] = useState(false);
   const { order = null, escrow = null } = load.data ?? {};
 

@@ -3,64 +3,85 @@
 import { activeSub } from "@/identity/auth";
 import { type ActionSignal, SENDING_MS, withDeadline, withTimeout } from "@/lib/deadline";
 import { retryMayHelp, ServiceError } from "@/lib/errors";
-import { parseJson, record, text } from "@/lib/read";
+import { parseJson, record, text, texts } from "@/lib/read";
 import type { MarketOrder } from "@/market/orders/orders.rules";
 import type { Confirmation } from "@/platform/paymentProps";
 import { read, remove, write } from "@/platform/secureStore";
-import { asThisMember } from "../request";
+import { asThisMember, NO_JSON } from "../request";
 import { clearCart, removeFromCart } from "./cart";
 import { confirmPurchase } from "./orders";
-import { type Lines, trackPurchase } from "./purchaseEvents";
+import { trackPurchase } from "./purchaseEvents";
+import { purchaseKey } from "./purchaseKey";
 
-export type PendingPurchase = { paymentIntentId: string; fromCart: boolean };
-/** `lines` and `total` are what checkout knows of the goods, for analytics when the service returns no orders. */
-type Purchase = PendingPurchase & { lines?: Lines; total?: unknown };
-type FinishedPurchase = PendingPurchase & { orders: MarketOrder[] };
+type Purchase = {
+  paymentIntentId: string;
+  fromCart: boolean;
+  /** What is bought. Earlier versions of the app didn't store it. */
+  itemIds?: string[];
+  /** For analytics, when the service returns no orders. */
+  total?: unknown;
+};
+type StoredPurchase = Purchase & {
+  /** The card provider has confirmed the charge. */
+  charged?: boolean;
+  /** The buyer knows of the orders: only the goods still have to leave the cart. */
+  announced?: boolean;
+};
+/** `isNew` is true for one caller, who tells the buyer that the payment is complete. */
+type FinishedPurchase = { orders: MarketOrder[]; isNew: boolean };
 
 /** How long to wait for the card provider. After that, only the service is asked whether the charge succeeded. */
 const CHARGE_MS = 60_000;
 
-const keyOf = (sub: string | null | undefined) => `zv.pendingPurchase.${sub}.v1`;
-
-const store = (key: string, { paymentIntentId, fromCart }: PendingPurchase, charged?: boolean) =>
-  write(key, JSON.stringify({ paymentIntentId, fromCart, charged })).catch(() => {});
+const store = (key: string, { total, ...purchase }: StoredPurchase) =>
+  write(key, JSON.stringify(purchase)).catch(() => {});
 const forget = (key: string) => remove(key).catch(() => {});
 
 /** The member who pays: where their purchase is stored, and a signal for requests that only they may send. */
 type Buyer = { key: string; signal: ActionSignal };
-const activeBuyer = (): Buyer => ({ key: keyOf(activeSub()), signal: asThisMember() });
+const activeBuyer = (): Buyer => ({ key: purchaseKey(activeSub()), signal: asThisMember() });
 
-const confirm = ({ paymentIntentId }: PendingPurchase, buyer: Buyer) =>
+const confirm = ({ paymentIntentId }: Purchase, buyer: Buyer) =>
   withDeadline(SENDING_MS, (signal) => confirmPurchase(paymentIntentId, signal), buyer.signal);
+
+/** What the cart refuses to remove isn't in it. */
+const removed = (removal: Promise<unknown>) =>
+  withTimeout(SENDING_MS, removal).catch((error) => {
+    if (retryMayHelp(error) || record(error).status === 401) throw error;
+  });
+
+/** Removes only what was bought, if that is known, since items may have been added to the cart since. */
+const takeOut = (itemIds: string[] = []) =>
+  itemIds.length ? Promise.all(itemIds.map((itemId) => removed(removeFromCart(itemId)))) : removed(clearCart());
 
 /**
  * Throws while the goods are still in the cart. The purchase then stays stored, since a new one would charge for them
  * again.
  */
-async function close(key: string, { fromCart }: PendingPurchase, emptyCart: () => Promise<unknown>) {
-  if (key !== keyOf(activeSub())) return; // another account is active, with a cart of its own
-  if (fromCart) {
-    await withTimeout(SENDING_MS, emptyCart()).catch((error) => {
-      // What the cart refuses to remove isn't in it.
-      if (retryMayHelp(error) || record(error).status === 401) throw error;
-    });
-  }
+async function close(key: string, { fromCart, itemIds }: Purchase) {
+  if (key !== purchaseKey(activeSub())) return; // another account is active, with a cart of its own
+  if (fromCart) await takeOut(itemIds);
   await forget(key);
 }
 
-/** The orders exist even if the cart can't be cleared now: it is cleared before the next payment. */
+/** The orders exist even if their goods can't be taken out of the cart now: that is done before the next payment. */
 async function ordered(key: string, purchase: Purchase, orders: MarketOrder[]) {
-  trackPurchase(orders, purchase.paymentIntentId, purchase.lines, purchase.total);
-  await close(key, purchase, clearCart).catch(() => {});
+  trackPurchase(orders, purchase.paymentIntentId, purchase.itemIds, purchase.total);
+  const listed = orders.every(({ itemId }) => itemId) ? orders.map(({ itemId }) => itemId) : [];
+  const known = { ...purchase, itemIds: purchase.itemIds ?? listed };
+  await close(key, known).catch(() => store(key, { ...known, announced: true }));
   return orders;
 }
 
 /**
- * Whether the service has looked at the intent and won't make orders from it, since it isn't paid or was refunded. A
- * 403 or 404 doesn't count: it may come from a proxy.
+ * Whether the service has looked at the intent and won't make orders from it: it isn't paid, was refunded or is unknown.
+ * A 403, or a 404 without JSON, doesn't count: it may come from a proxy.
  */
 export const endsPurchase = (error: unknown) =>
-  !retryMayHelp(error) && error instanceof ServiceError && ![401, 403, 404].includes(error.status ?? 0);
+  !retryMayHelp(error) &&
+  error instanceof ServiceError &&
+  ![401, 403].includes(error.status ?? 0) &&
+  !(error.status === 404 && error.details === NO_JSON);
 
 /** Makes the orders of a paid intent. It may be retried, unless its error satisfies `endsPurchase`. */
 export async function finishPurchase(purchase: Purchase, buyer = activeBuyer()) {
@@ -71,8 +92,14 @@ export async function finishPurchase(purchase: Purchase, buyer = activeBuyer()) 
   return ordered(buyer.key, purchase, orders);
 }
 
-/** The running payments, by their key in the secure store. */
+/** What is being paid or finished, by its key in the secure store. Null when that led to no orders. */
 const running = new Map<string, Promise<FinishedPurchase | null>>();
+
+function keepRunning(key: string, purchase: Promise<FinishedPurchase | null>) {
+  const ended = purchase.catch(() => null);
+  running.set(key, ended);
+  void ended.then(() => running.get(key) === ended && running.delete(key));
+}
 
 async function chargeAndFinish(
   purchase: Purchase,
@@ -85,11 +112,16 @@ async function chargeAndFinish(
   const { error } = await charge();
   if (!error) {
     onCharged();
-    await store(key, purchase, true);
+    await store(key, { ...purchase, charged: true });
     return finishPurchase(purchase, buyer);
   }
   // The charge may have succeeded, now or at an earlier try, with only the provider's response lost. Orders prove it.
-  const orders = await confirm(purchase, buyer).catch(() => []);
+  const orders = await confirm(purchase, buyer).catch(async (refusal) => {
+    if (error.type !== "invalid_request_error" || !endsPurchase(refusal)) return [];
+    // The provider accepts no card for this intent any more, such as after a checkout on the buyer's other device.
+    await forget(key);
+    throw refusal;
+  });
   if (orders.length) return ordered(key, purchase, orders);
   if (error.type === "card_error" || error.code === "Canceled") await forget(key);
   throw new ServiceError(error.message || "Card was declined.");
@@ -103,44 +135,52 @@ export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirm
   const buyer = activeBuyer();
   const { key } = buyer;
   const payment = chargeAndFinish(purchase, charge, onCharged, buyer);
-  const ended = withTimeout(CHARGE_MS, payment).then(
-    (orders) => ({ ...purchase, orders }),
-    () => null,
+  keepRunning(
+    key,
+    withTimeout(CHARGE_MS, payment).then((orders) => ({ orders, isNew: false })),
   );
-  running.set(key, ended);
-  void ended.then(() => running.get(key) === ended && running.delete(key));
   return payment;
 }
 
-/** Removes only what was bought, if that is known, since items may have been added to the cart since. */
-const takeOut = (orders: MarketOrder[]) =>
-  orders.length && orders.every(({ itemId }) => itemId)
-    ? Promise.all(orders.map(({ itemId }) => removeFromCart(String(itemId))))
-    : clearCart();
-
-/**
- * Finishes the active account's interrupted purchase. Null when there is none, or it was never paid. Throws while that
- * can't be determined: no new payment may begin then.
- */
-export async function finishPendingPurchase(): Promise<FinishedPurchase | null> {
-  const buyer = activeBuyer();
+async function finishStored(buyer: Buyer, mayForget: boolean): Promise<FinishedPurchase | null> {
   const { key } = buyer;
-  // A slow charge may outlive its screen. Until it has ended, the service would report its intent as unpaid.
-  const finished = await running.get(key);
-  if (finished) return finished;
   const stored = record(parseJson(await read(key).catch(() => null)));
   if (!text(stored.paymentIntentId)) return null;
-  const purchase = { paymentIntentId: text(stored.paymentIntentId), fromCart: stored.fromCart === true };
+  const purchase = {
+    paymentIntentId: text(stored.paymentIntentId),
+    fromCart: stored.fromCart === true,
+    itemIds: stored.itemIds ? texts(stored.itemIds) : undefined,
+  };
+  if (stored.announced) {
+    await close(key, purchase);
+    return null;
+  }
   const orders = await confirm(purchase, buyer).catch((error) => {
     if (!endsPurchase(error)) throw error;
     return null;
   });
   // Some services respond to an unpaid intent with a success that holds no orders.
   if (!orders || !(orders.length || stored.charged)) {
-    await forget(key);
+    if (mayForget) await forget(key);
     return null;
   }
-  await close(key, purchase, () => takeOut(orders));
-  trackPurchase(orders, purchase.paymentIntentId);
-  return { ...purchase, orders };
+  return { orders: await ordered(key, purchase, orders), isNew: true };
+}
+
+/**
+ * Finishes the active account's interrupted purchase. Null when there is none, it was never paid, or its buyer knows of
+ * the orders. Throws while that can't be determined: no new payment may begin then.
+ *
+ * Only a checkout sets `mayForget`, which ends a purchase that isn't paid. Elsewhere the bank's page may still be open,
+ * and the card may be charged later.
+ */
+export async function finishPendingPurchase({ mayForget = false } = {}): Promise<FinishedPurchase | null> {
+  const buyer = activeBuyer();
+  const { key } = buyer;
+  let finished: FinishedPurchase | null = null;
+  // A slow charge may outlive its screen. Until it has ended, the service would report its intent as unpaid.
+  for (let other = running.get(key); other; other = running.get(key)) finished = (await other) ?? finished;
+  const earlier = finishStored(buyer, mayForget);
+  keepRunning(key, earlier);
+  return (await earlier) ?? (finished && { ...finished, isNew: false });
 }
