@@ -242,19 +242,22 @@ test("a display that can't show the map shows an error", async () => {
   await waitFor(() => expect(car.lists[0]?.sections[0]?.rows[0]?.title).toBe("Map unavailable"));
 });
 
-test("a car waiting at a light isn't counted as driving, even when its position drifts", () => {
-  const at = Date.now();
-  for (let second = 0; second < 60; second++)
-    pushCarFix({
-      lat: ((second % 2) * 12) / 111_195,
-      lng: 0,
-      heading: null,
-      speed: 0,
-      accuracy: 5,
-      at: at + second * 1000,
-    });
-  expect(carTrip().metres).toBe(0);
-});
+test.each([0, null])(
+  "a car that waits at a light with the speed %s isn't counted as driving when its position drifts",
+  (speed) => {
+    const at = Date.now();
+    for (let second = 0; second < 60; second++)
+      pushCarFix({
+        lat: ((second % 2) * 12) / 111_195,
+        lng: 0,
+        heading: null,
+        speed,
+        accuracy: 10,
+        at: at + second * 1000,
+      });
+    expect(carTrip().metres).toBe(0);
+  },
+);
 
 test("a jump in the GPS position adds nothing to the trip", () => {
   for (const metres of [0, 300, 320])

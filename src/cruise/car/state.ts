@@ -1,4 +1,4 @@
-import { drivenMetres } from "@/cruise/trips/trip.rules";
+import { drivenMetres, mayBeDrift } from "@/cruise/trips/trip.rules";
 import { carLight } from "@/lib/carLight";
 import { type LatLng, metresBetween } from "@/lib/distance";
 import { isRough } from "@/platform/fix";
@@ -63,7 +63,7 @@ function answerWaiting(answer: CarFix | null) {
 }
 
 export function pushCarFix(next: CarFix) {
-  if (!counted || next.at >= counted.at) {
+  if (!isRough(next) && (!counted || (next.at >= counted.at && !mayBeDrift(counted, next)))) {
     const hop = counted && metresBetween(counted, next) < MAX_HOP_M ? drivenMetres(counted, next) : 0;
     trip = { metres: trip.metres + hop, startedAt: trip.startedAt ?? next.at };
     counted = next;

@@ -1,7 +1,7 @@
 import { metresBetween } from "@/lib/distance";
 
-/** `speed` is in metres per second. */
-export type TripPoint = { lat: number; lng: number; at: number; speed: number | null };
+/** `speed` is in metres per second, `accuracy` in metres. */
+export type TripPoint = { lat: number; lng: number; at: number; speed: number | null; accuracy: number | null };
 export type TripFields = { lobbyId?: string; lobbyName?: string | null; routeName?: string | null };
 
 /**
@@ -45,11 +45,18 @@ export function drivenMetres(from: TripPoint, to: TripPoint) {
   return Math.min(leg, (Math.max(from.speed, to.speed) * (to.at - from.at)) / 1000);
 }
 
+/**
+ * Whether a standing car may have reported both positions. Without a speed, only their distance tells: each may be off
+ * by its accuracy.
+ */
+export const mayBeDrift = (from: TripPoint, to: TripPoint) =>
+  (from.speed === null || to.speed === null) && metresBetween(from, to) < (from.accuracy ?? 0) + (to.accuracy ?? 0);
+
 /** Adds the point to the trip object itself. Returns false when it is too close to the last point, or older. */
 export function addPoint(trip: ActiveTrip, point: TripPoint) {
   const last = trip.points.at(-1);
   const leg = last ? metresBetween(last, point) : 0;
-  if (last && (leg < MIN_LEG_M || point.at < last.at)) return false;
+  if (last && (leg < MIN_LEG_M || point.at < last.at || mayBeDrift(last, point))) return false;
   if (last && leg <= MAX_LEG_M) {
     const speed = point.speed ?? 0;
     const metres = drivenMetres(last, point);

@@ -37,6 +37,17 @@ test("with inaccurate positions, a trip is as long as the car drove, and late po
   expect(endTrip()?.distanceKm).toBeCloseTo(3, 1);
 });
 
+test("an hour's stop adds nothing to a drive, though the standing phone reports drifting positions without a speed", () => {
+  startTrip();
+  const at = Date.now();
+  const record = (second: number, metres: number, accuracy: number) =>
+    recordPoint(metres / 111_195, 0, null, at + second * 1000, accuracy);
+  for (let second = 0; second <= 100; second++) record(second, second * 12, 10);
+  for (let second = 120; second <= 3700; second += 20) record(second, 1200 + (second % 40 ? 25 : -25), 30);
+  for (let second = 0; second <= 100; second++) record(3720 + second, 1200 + second * 12, 10);
+  expect(endTrip()?.distanceKm).toBeCloseTo(2.4, 1);
+});
+
 test("the average speed leaves out the time at red lights", () => {
   startTrip();
   const speed = 50 / 3.6;

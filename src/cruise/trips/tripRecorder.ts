@@ -13,8 +13,15 @@ export function startTrip(fields: TripFields = {}) {
   storeTripCopy(trip);
 }
 
-export function recordPoint(lat: number, lng: number, speed?: number | null, at = Date.now()) {
-  if (!trip || !addPoint(trip, { lat, lng, at, speed: speed ?? null })) return;
+/** `accuracy` is in metres. Leave out rough positions, which can be streets away. */
+export function recordPoint(
+  lat: number,
+  lng: number,
+  speed: number | null = null,
+  at = Date.now(),
+  accuracy: number | null = null,
+) {
+  if (!trip || !addPoint(trip, { lat, lng, at, speed, accuracy })) return;
   if (trip.points.length % STORE_EVERY_POINTS === 0) storeTripCopy(trip);
 }
 

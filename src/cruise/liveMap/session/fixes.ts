@@ -71,7 +71,7 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
   }
 
   return (fix: Fix) => {
-    const { lat, lng, speed, at } = fix;
+    const { lat, lng, speed, at, accuracy } = fix;
     const isFirst = !live.position.get().lastFix;
     publishFix(live, session, fix);
     live.position.patch({ lastFix: fix });
@@ -83,10 +83,12 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
     }
     const { pendingDestination } = live.guidance.get();
     if (pendingDestination) void guideTo(live, pendingDestination);
-    recordPoint(lat, lng, speed, at);
     noteArrivals(lat, lng);
     sendStatus(autoStatus(session.concealed, joinMode, speed));
-    if (!isRough(fix)) stepGuidance(live, lat, lng);
+    if (!isRough(fix)) {
+      recordPoint(lat, lng, speed, at, accuracy);
+      stepGuidance(live, lat, lng);
+    }
     if (isFirst) {
       session.requestSnapshot(lat, lng);
       void loadReports(live);
