@@ -11,6 +11,7 @@ import { SheetTitle } from "./SheetTitle";
 // The native driver doesn't run in tests, so its animations couldn't be observed.
 jest.mock("@/platform/device", () => ({ ...jest.requireActual("@/platform/device"), nativeDriver: false }));
 jest.mock("@/platform/assistance");
+jest.mock("expo-router", () => ({ useFocusEffect: () => {} }));
 jest.useFakeTimers();
 
 const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
