@@ -1,4 +1,4 @@
-import { addPhoto, expect, press, test, type } from "./journey";
+import { addPhoto, expect, loseNext, press, test, type } from "./journey";
 
 test.use({ as: "marit", permissions: ["geolocation"], geolocation: { latitude: 43.7, longitude: -79.3 } });
 
@@ -45,9 +45,13 @@ test("a spot too close to another adds its photo to that one", async ({ page }) 
   await expect(page.getByRole("heading", { name: "Photos · 2" })).toBeVisible();
 });
 
-test("a member spots a car and gets its claim link", async ({ page }) => {
+test("a member spots a car, whose photo was lost once, and gets its claim link", async ({ page }) => {
   await page.goto("/spotting-new");
-  await addPhoto(page, "Upload photos");
+  await loseNext(page, "**/services/uploads/*", "PUT");
+  const chosen = page.waitForEvent("filechooser");
+  await press(page, "Upload photos");
+  await (await chosen).setFiles("backend/pictures/spot-pass.jpg");
+  await press(page, "Retry photo 1");
   await press(page, "Pick the year, make and model");
   for (const step of [/^\W*Mazda/, /^MX-5/, /^1996$/]) await page.getByText(step).last().click();
   await press(page, "POST SPOTTING");

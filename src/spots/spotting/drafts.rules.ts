@@ -5,8 +5,15 @@ import type { SpottingMeetOption } from "./spotting.rules";
 /** `takenAt` is the camera's local time, without a time zone. */
 export type ExifFacts = { takenAt: string | null; lat: number | null; lng: number | null };
 
-/** A photo with neither `url` nor `error` is being uploaded. */
-export type DraftPhoto = { key: string; preview: string; url: string | null; error: string | null; facts: ExifFacts };
+/** A photo with neither `url` nor `error` is being uploaded. After a failure, `upload` tries again. */
+export type DraftPhoto = {
+  key: string;
+  preview: string;
+  url: string | null;
+  error: string | null;
+  facts: ExifFacts;
+  upload: () => void;
+};
 export type SpottingDraft = { key: string; photos: DraftPhoto[] };
 
 export const PICK_THE_CAR = "Pick the year, make and model";

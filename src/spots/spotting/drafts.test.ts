@@ -1,9 +1,10 @@
 import { type DraftPhoto, draftFacts, exifFacts, postBlocker } from "./drafts.rules";
 
 const NONE = { takenAt: null, lat: null, lng: null };
+const PHOTO = { key: "p", preview: "", url: null, error: null, facts: NONE, upload() {} };
 const draft = (...photos: Partial<DraftPhoto>[]) => ({
   key: "d",
-  photos: photos.map((photo) => ({ key: "p", preview: "", url: null, error: null, facts: NONE, ...photo })),
+  photos: photos.map((photo) => ({ ...PHOTO, ...photo })),
 });
 
 test.each([
