@@ -4,7 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { useAuth } from "@/identity/useAuth";
 import { toggled } from "@/lib/lists";
 import { tap } from "@/platform/haptics";
-import { fetchSpotMeta, listSpots, mySpots } from "@/services/spots/spots";
+import { fetchSpotMeta, listSpots, mySpots, spotChanges } from "@/services/spots/spots";
 import { Chip } from "@/ui/kit/Chip";
 import { FLOATING_SPACE, FloatingButton } from "@/ui/kit/FloatingButton";
 import { IconButton } from "@/ui/kit/IconButton";
@@ -82,7 +82,7 @@ function openSpot(id: string) {
 
 function Spots({ position, tags, mine, onAdd }: Props) {
   const load = usePages((token) => fetchPage({ position, tags, mine }, token), [position, tags, mine]);
-  const pull = usePull(load);
+  const pull = usePull(load, spotChanges);
   const empty = tags.length
     ? { title: "Nothing with those tags", body: "Clear a tag or two — or add the spot you are thinking of." }
     : {
