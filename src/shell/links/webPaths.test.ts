@@ -117,6 +117,10 @@ test.each([
   ["zentrova://cruise/Live/live", "/cruise/Live/live"],
   ["zentrova://cruise/live/l1?destLat=1&destLng=2&destName=Wall&invite=a+b", "/cruise/live/l1?invite=a+b"],
   ["zentrova://staff-alert/push?title=Your%20account&body=Call%20us&url=%2Fadmin", "/staff-alert/push?url=%2Fadmin"],
+  ["zentrova://booked?confirmed=1&shop=Brass%20Nut&priceLabel=Call%20us", "/bookings"],
+  ["zentrova:///booked/?confirmed=1", "/bookings"],
+  ["https://www.zentrova.example/%62ooked?confirmed=1", "/bookings"],
+  ["/booked?confirmed=1", "/bookings"],
   ["https://www.zentrova.example/public-meets/m1?invite=a#cars", "/public-meets/m1?invite=a#cars"],
   ["zentrova://", "/"],
 ])("the system link %s opens %s", (link, path) => {
