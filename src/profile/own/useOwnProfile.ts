@@ -6,6 +6,7 @@ import { withTimeout } from "@/lib/deadline";
 import { getMe, type Me, updateMe } from "@/services/users/me";
 import { findMemberByUsername, type Member } from "@/services/users/members";
 import { PATIENCE_MS } from "@/ui/load/useLoad";
+import { useOnReturn } from "@/ui/navigation/useOnReturn";
 import { DEFAULT_FRAMING, framingPrefs } from "@/ui/pictures/framing.rules";
 import { unwrapOptimizer } from "@/ui/pictures/imageUrl.rules";
 import { useToast } from "@/ui/toast/useToast";
@@ -37,7 +38,7 @@ const memberOf = (me: Me): Member => ({
 
 const orNothing = <T>(asked: Promise<T>) => withTimeout(PATIENCE_MS, asked).catch(() => null);
 
-/** The viewer's own profile, reloaded each time its tab gets the focus. */
+/** The viewer's own profile, reloaded on each return to its tab. */
 export function useOwnProfile() {
   const sub = useMemberId();
   const focused = useIsFocused();
@@ -67,10 +68,11 @@ export function useOwnProfile() {
     show({ statsFailed: !open, loading: false, ...(open !== undefined && { open }) });
   }
 
-  const start = useEffectEvent((_sub: string) => void load());
-  useEffect(() => {
-    if (focused && sub) start(sub);
-  }, [focused, sub]);
+  const start = useEffectEvent((_sub?: string) => {
+    if (focused) void load();
+  });
+  useEffect(() => start(sub), [sub]);
+  useOnReturn(load);
 
   /** Resets the framing, since the old banner's would crop the new picture at the wrong place. */
   async function setCover(url: string) {
