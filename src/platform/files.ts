@@ -26,3 +26,12 @@ export const listFiles = (where: Folder, prefix: string) =>
     .list()
     .filter((entry) => entry instanceof File && entry.name.startsWith(prefix))
     .map(({ name }) => name);
+
+/** Deletes the files in a folder of the cache that were last changed before `time`. */
+export function removeOldFiles(name: string, time: number) {
+  const old = new Directory(Paths.cache, name);
+  if (!old.exists) return;
+  for (const entry of old.list()) {
+    if (entry instanceof File && (entry.lastModified ?? time) < time) entry.delete();
+  }
+}

@@ -12,3 +12,5 @@ export function listFiles(where: Folder, prefix: string) {
     .filter((key) => key.startsWith(start + prefix))
     .map((key) => key.slice(start.length));
 }
+
+export function removeOldFiles() {}

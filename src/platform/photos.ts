@@ -3,9 +3,14 @@ import { serialQueue } from "@/lib/serialQueue";
 import { readExifTags } from "@/ui/photos/exifTags.rules";
 import { isAndroid, isIos } from "./device";
 import { ask } from "./dialog";
+import { removeOldFiles } from "./files";
 
 // Loaded when first needed, since the app is often used without picking a photo.
-const picker = () => import("expo-image-picker");
+let pickerUsed = false;
+function picker() {
+  pickerUsed = true;
+  return import("expo-image-picker");
+}
 const manipulator = () => import("expo-image-manipulator");
 
 /** A photo as returned by the library or the camera. */
@@ -87,6 +92,36 @@ export async function takePhoto({ quality = 1 } = {}): Promise<PickedPhoto[] | "
     return await Promise.all((assets ?? []).map((asset) => toPicked(asset, true)));
   } catch {
     return pickFailed();
+  }
+}
+
+/** The photo of a camera that was still open when Android ended the app. It is returned only once. */
+export async function takenBeforeStart(): Promise<PickedPhoto[]> {
+  if (!isAndroid) return [];
+  try {
+    const { getPendingResultAsync } = await picker();
+    const found = await getPendingResultAsync();
+    const assets = found && "assets" in found ? found.assets : null;
+    return await Promise.all((assets ?? []).map((asset) => toPicked(asset, true)));
+  } catch {
+    return [];
+  }
+}
+
+/** The folders of the cache in which the libraries leave a copy of each photo that is picked, cut or made smaller. */
+const COPIES = ["ImagePicker", "ImageManipulator"];
+const DAY_MS = 24 * 3_600_000;
+
+/**
+ * Deletes copies of photos that are older than a day. On an iPhone, a copy can keep the date of its original, so this
+ * waits for the next start when the member has already picked a photo.
+ */
+export function removeOldCopies() {
+  if (pickerUsed) return;
+  try {
+    for (const folder of COPIES) removeOldFiles(folder, Date.now() - DAY_MS);
+  } catch {
+    // The next start tries again.
   }
 }
 

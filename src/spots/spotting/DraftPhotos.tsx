@@ -29,7 +29,13 @@ export function DraftPhotos({ photos, onMore, onRemove }: Props) {
         >
           {url || error ? null : <Spinner />}
           {error ? (
-            <Tappable role="button" aria-label={`Retry photo ${index + 1}`} onPress={upload} style={styles.failed}>
+            <Tappable
+              role="button"
+              aria-label={`Retry photo ${index + 1}`}
+              aria-valuetext={error}
+              onPress={upload}
+              style={styles.failed}
+            >
               <View style={styles.retry}>
                 <Icon name="refresh" size={20} color={C.onImage} />
               </View>
