@@ -1,7 +1,6 @@
 import type { ActionTask } from "@/ui/load/actions";
 import { useAction } from "@/ui/load/useAction";
 import { useGoOn } from "@/ui/navigation/useGoOn";
-import { useInView } from "@/ui/navigation/useInView";
 import { useFormError } from "@/ui/photos/useFormError";
 import { useToast } from "@/ui/toast/useToast";
 
@@ -22,7 +21,6 @@ export function useFormSave(photos: Parameters<typeof useFormError>[0] = []) {
   const { error, setError, setProblem } = useFormError(photos);
   const { run, busy } = useAction();
   const toast = useToast();
-  const inView = useInView();
   const goOn = useGoOn();
 
   function save<T>(request: ActionTask<T>, { saved, failure, signedOut = failure, leave }: Saving<T>) {
@@ -33,7 +31,7 @@ export function useFormSave(photos: Parameters<typeof useFormError>[0] = []) {
         toast(saved);
         goOn(() => leave(result));
       },
-      onError: (message) => (inView.current ? setError(message) : toast(message, "error")),
+      onError: setError,
       onSignedOut: () => setError(signedOut),
     });
   }

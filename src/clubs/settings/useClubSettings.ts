@@ -3,6 +3,7 @@ import { type RefObject, useState } from "react";
 import type { ActionSignal } from "@/lib/deadline";
 import { disbandClub, updateClub } from "@/services/clubs/clubs";
 import { confirmed, destructive } from "@/ui/dialog/confirmed";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
@@ -22,7 +23,7 @@ export function useClubSettings(club: Club, roles: RefObject<RolesEditor | null>
   const goOn = useGoOn();
   const { run, isBusy } = useClubAction();
   const [form, setForm] = useState(() => settingsFormOf(club));
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
 
   function change(fields: Partial<SettingsForm>) {
     setForm((now) => ({ ...now, ...fields }));

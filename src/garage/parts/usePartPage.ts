@@ -4,6 +4,7 @@ import { useAuth } from "@/identity/useAuth";
 import { filePartClaim, getMyPartClaim } from "@/services/garage/parts";
 import { fetchListingsForPart } from "@/services/market/listings";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useLoad } from "@/ui/load/useLoad";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import type { PartClaimState } from "./parts.rules";
@@ -22,7 +23,7 @@ export function usePartClaim(partId: string) {
   const [isOpen, setOpen] = useState(false);
   const [contact, setContact] = useState("");
   const [role, setRole] = useState("");
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine(isOpen);
   const signInFirst = useSignInFirst();
   const { run, busy } = useAction(lookup.refresh);
 

@@ -5,6 +5,7 @@ import { confirmPayment } from "@/platform/payments";
 import { CHECKOUT_UNAVAILABLE, createPaymentIntent, type MarketPaymentIntent } from "@/services/market/orders";
 import { endsPurchase, finishPendingPurchase, finishPurchase, payForPurchase } from "@/services/market/pendingPurchase";
 import { trackCheckoutStarted } from "@/services/market/purchaseEvents";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
 import type { MarketOrder } from "../orders/orders.rules";
 import { useMarketAction } from "../useMarketAction";
@@ -22,7 +23,7 @@ export function useCheckout({ lines, reloadCart }: Bought, onOrdered: (orders: M
   const [intent, setIntent] = useState<MarketPaymentIntent>();
   const [cardComplete, setCardComplete] = useState(false);
   const [paid, setPaid] = useState(false);
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
   const startedTracked = useRef(false);
   // Editing would discard the payment intent, and with it the card field, so it is disabled during a payment.
   const locked = busy || paid;
@@ -75,12 +76,18 @@ export function useCheckout({ lines, reloadCart }: Bought, onOrdered: (orders: M
     const itemIds = lines.map(({ itemId }) => itemId);
     const purchase = { paymentIntentId, fromCart: !!reloadCart, itemIds, total: breakdown.total };
     const charge = () => confirmPayment(clientSecret, billingOf(address));
-    run(() => (paid ? finishPurchase(purchase) : payForPurchase(purchase, charge, () => setPaid(true))), {
+    let charged = paid;
+    function onCharged() {
+      charged = true;
+      setPaid(true);
+    }
+    run(() => (paid ? finishPurchase(purchase) : payForPurchase(purchase, charge, onCharged)), {
       failure: "Something went wrong finalizing the order.",
       deadline: null,
       onError: (message, error) => {
-        setError(message);
-        if (!endsPurchase(error)) return;
+        const ended = endsPurchase(error);
+        setError(charged && !ended ? `Your payment went through. ${message}` : message);
+        if (!ended) return;
         // The payment was refunded or never made, so the next one needs a new intent.
         setPaid(false);
         setIntent(undefined);
@@ -99,7 +106,7 @@ export function useCheckout({ lines, reloadCart }: Bought, onOrdered: (orders: M
     setCardComplete,
     busy,
     locked,
-    error: paid && error ? `Your payment went through. ${error}` : error,
+    error,
     review,
     pay,
   };

@@ -5,6 +5,7 @@ import { FormError } from "@/ui/kit/FormError";
 import { Input } from "@/ui/kit/Input";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
 import { Segmented } from "@/ui/kit/Segmented";
+import { useTellIfLeft } from "@/ui/load/useErrorLine";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { useToast } from "@/ui/toast/useToast";
@@ -22,6 +23,7 @@ const EMPTY = { title: "", description: "", price: "", error: "" };
 
 export function FeelerSheet({ open, onClose, onPosted }: { open: boolean; onClose: () => void; onPosted: () => void }) {
   const toast = useToast();
+  const tellIfLeft = useTellIfLeft(open);
   const { run, busy } = useMarketAction();
   const [kind, setKind] = useState<FeelerKind>("part");
   const [{ title, description, price, error }, setForm] = useState(EMPTY);
@@ -34,7 +36,10 @@ export function FeelerSheet({ open, onClose, onPosted }: { open: boolean; onClos
     const draft = { kind, title: title.trim(), description: description.trim(), askingPrice: leadingAmount(price) };
     run((signal) => createFeeler(draft, signal), {
       failure: "Could not post that.",
-      onError: (message) => change({ error: message }),
+      onError(message) {
+        change({ error: message });
+        tellIfLeft(message);
+      },
       onDone: () => {
         toast("Feeler posted — see who bites");
         onClose();

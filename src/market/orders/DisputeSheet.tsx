@@ -4,6 +4,7 @@ import { openDispute } from "@/services/market/orders";
 import { Field, Labelled } from "@/ui/kit/Field";
 import { FormError } from "@/ui/kit/FormError";
 import { PrimaryButton } from "@/ui/kit/PrimaryButton";
+import { useTellIfLeft } from "@/ui/load/useErrorLine";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetTitle } from "@/ui/sheet/SheetTitle";
 import { useToast } from "@/ui/toast/useToast";
@@ -20,6 +21,7 @@ type Props = { transactionId: string; open: boolean; onClose: () => void; onOpen
 
 export function DisputeSheet({ transactionId, open, onClose, onOpened }: Props) {
   const toast = useToast();
+  const tellIfLeft = useTellIfLeft(open);
   const { run, busy } = useMarketAction(onOpened);
   const [{ reason, details, error }, setForm] = useState(EMPTY);
   const change = (changes: Partial<typeof EMPTY>) => setForm((form) => ({ ...form, error: "", ...changes }));
@@ -30,7 +32,10 @@ export function DisputeSheet({ transactionId, open, onClose, onOpened }: Props) 
     if (problem) return;
     run((signal) => openDispute({ transactionId, reason, description: details.trim() }, signal), {
       failure: "Could not open that dispute.",
-      onError: (message) => change({ error: message }),
+      onError(message) {
+        change({ error: message });
+        tellIfLeft(message);
+      },
       onDone: () => {
         onClose();
         setForm(EMPTY);

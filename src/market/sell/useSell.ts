@@ -9,6 +9,7 @@ import { type PickedPhoto, pickPhotos } from "@/platform/photos";
 import { getPart } from "@/services/garage/parts";
 import { createListing, uploadListingPhoto } from "@/services/market/seller";
 import { getMe } from "@/services/users/me";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useLoad } from "@/ui/load/useLoad";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
@@ -62,7 +63,7 @@ export function useSell(partId: string) {
   const { run, busy } = useMarketAction();
   const [form, setForm] = usePrefilledForm(partId);
   const [photos, setPhotos] = useState<PickedPhoto[]>([]);
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
   const [status, setStatus] = useState("");
 
   function change(changes: Partial<ListingForm>) {

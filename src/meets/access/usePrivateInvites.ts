@@ -12,6 +12,7 @@ import {
 import { getConnections } from "@/services/users/follows";
 import type { Member } from "@/services/users/members";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useLoad } from "@/ui/load/useLoad";
 import { useToast } from "@/ui/toast/useToast";
 import { type InviteLink, inviteCandidates, meetErrorWords } from "./access.rules";
@@ -98,7 +99,7 @@ export function useInviteLink(meetId: string, open: boolean) {
   const toast = useToast();
   const load = useLoad(() => getInviteLink(meetId), [meetId]);
   const { run, busy } = useAction(load.refresh);
-  const [error, setError] = useState<string | null>(null);
+  const [error, setError] = useErrorLine(open);
   useOnReopen(open, () => {
     setError(null);
     void load.refresh();
@@ -121,7 +122,7 @@ export function useInviteLink(meetId: string, open: boolean) {
     link: load.data,
     loadFailed: !!load.failed,
     retry: load.reload,
-    error: error ?? (load.failed ? meetErrorWords(load.failed) : null),
+    error: error || (load.failed ? meetErrorWords(load.failed) : null),
     busy,
     make: () => change((signal) => createInviteLink(meetId, signal)),
     async turnOff() {

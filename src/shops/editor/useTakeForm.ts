@@ -11,6 +11,7 @@ import {
   updateTake,
 } from "@/services/shops/reputation";
 import { useAction } from "@/ui/load/useAction";
+import { useTellIfLeft } from "@/ui/load/useErrorLine";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useFormError } from "@/ui/photos/useFormError";
@@ -48,6 +49,7 @@ export function useTakeForm({ shopId, editId, take, onOwnShop }: TakeTarget) {
   const [jobId, setJobId] = useState<string>();
   const { strip, uploaded } = useTakePhotos(getTakeUploadUrl, TAKE_PHOTOS_MAX);
   const { error, setError, setProblem } = useFormError(strip.photos);
+  const tellIfLeft = useTellIfLeft();
 
   useEffect(() => {
     if (take) refusedWritings.delete(take.id);
@@ -88,8 +90,10 @@ export function useTakeForm({ shopId, editId, take, onOwnShop }: TakeTarget) {
       },
       onError(message, failure) {
         if (isTooSoonError(failure)) openExisting(failure.existingTakeId);
-        else if (isOwnShopError(failure)) onOwnShop(failure.shopRole);
-        else setError(message);
+        else if (isOwnShopError(failure)) {
+          onOwnShop(failure.shopRole);
+          tellIfLeft(message);
+        } else setError(message);
       },
     });
   }

@@ -4,6 +4,7 @@ import { useAuth } from "@/identity/useAuth";
 import { createMyBooth, getMyBooth } from "@/services/shops/booth";
 import { getMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useLoad } from "@/ui/load/useLoad";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
@@ -23,7 +24,7 @@ export function useBusinessJoin() {
   const toast = useToast();
   const { run, busy } = useAction();
   const [form, setForm] = useState(EMPTY_FORM);
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
 
   const existing = useLoad(getMyBooth, []);
   // Only the first check hides the form: when signing in repeats the check, the form stays visible.

@@ -17,6 +17,7 @@ import { RowWords } from "@/ui/kit/Row";
 import { Tappable } from "@/ui/kit/Tappable";
 import { Thumb } from "@/ui/kit/Thumb";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
@@ -38,7 +39,7 @@ export function ReviewScreen() {
   const goOn = useGoOn();
   const { run, busy } = useAction();
   const [written, setWritten] = useState({ rating: 0, words: "" });
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
   const { rating, words } = written;
 
   function write(change: Partial<typeof written>) {

@@ -3,6 +3,7 @@ import { useState } from "react";
 import { isDuplicateShopError, suggestShop } from "@/services/shops/reputation";
 import { getMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine, useTellIfLeft } from "@/ui/load/useErrorLine";
 import { useLoad } from "@/ui/load/useLoad";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { defaultCountryFor, deviceTimezone } from "@/ui/places/regions.rules";
@@ -16,7 +17,8 @@ export function useSuggestion() {
   const goOn = useGoOn();
   const { run, busy } = useAction();
   const [typed, setTyped] = useState(EMPTY_SUGGESTION);
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
+  const tellIfLeft = useTellIfLeft();
   const [duplicate, setDuplicate] = useState<ShopRepCard | null>(null);
   const home = useLoad(async () => defaultCountryFor(await getMe().catch(() => null), deviceTimezone()), []);
   const form = { ...typed, country: typed.country || home.data || "" };
@@ -41,8 +43,11 @@ export function useSuggestion() {
         toast("Shop added — it is unclaimed until the owner claims it");
         goOn(() => router.replace(shopRoute(id)));
       },
-      onError: (message, failure) =>
-        isDuplicateShopError(failure) ? setDuplicate(normalizeCard(failure.existing)) : setError(message),
+      onError(message, failure) {
+        if (!isDuplicateShopError(failure)) return setError(message);
+        setDuplicate(normalizeCard(failure.existing));
+        tellIfLeft(message);
+      },
     });
   }
 

@@ -4,6 +4,7 @@ import type { ActionSignal } from "@/lib/deadline";
 import { claimSpotting, getClaim } from "@/services/spots/spottings";
 import { getMeOnceMade } from "@/services/startUp";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useLoad } from "@/ui/load/useLoad";
 import { openSignIn } from "@/ui/navigation/openModal";
 import { useToast } from "@/ui/toast/useToast";
@@ -15,7 +16,7 @@ export function useClaim(code: string | null) {
   const toast = useToast();
   const { run, busy } = useAction();
   const lookUp = useLoad(async () => (code ? getClaim(code) : null), [code]);
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
   const [made, setMade] = useState<{ by?: string; vehicleId: string }>();
 
   // The previous response stays visible while it reloads after an account change, and when that fails.

@@ -26,7 +26,7 @@ export type ActionOptions<T> = {
   /** In milliseconds. Null for payments and uploads, which must not be aborted while they may still succeed. */
   deadline?: number | null;
   onDone?: (result: T) => void;
-  /** Called instead of showing a toast, for a form's error line or an alert. */
+  /** Called instead of showing a toast, for a form's `useErrorLine` or an alert. */
   onError?: (message: string, error: unknown) => void;
   /** Called instead of opening the sign-in, for sheets that must close first. */
   onSignedOut?: () => void;

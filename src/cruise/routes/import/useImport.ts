@@ -3,6 +3,7 @@ import { useState } from "react";
 import { pickTextFile } from "@/platform/documents";
 import { importRoute } from "@/services/cruise/routes";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { sniffFormat } from "../routes.rules";
 import { editedData, nameFromFile } from "./import.rules";
@@ -10,7 +11,7 @@ import { editedData, nameFromFile } from "./import.rules";
 export function useImport() {
   const [{ data, filename }, setSource] = useState<{ data: string; filename?: string }>({ data: "" });
   const [name, setName] = useState("");
-  const [error, setError] = useState<string | null>(null);
+  const [error, setError] = useErrorLine();
   const { run, busy } = useAction();
   const goOn = useGoOn();
 

@@ -4,6 +4,7 @@ import { createBuild, existingBuildIdOf } from "@/services/garage/newBuild";
 import type { Vehicle } from "@/services/garage/vehicles";
 import { getMe } from "@/services/users/me";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import { carName } from "../../carName.rules";
@@ -16,7 +17,7 @@ export function useNewBuild(cars: Vehicle[]) {
   const [pickedId, setPickedId] = useState<string>();
   const [name, setName] = useState("");
   const [plan, setPlan] = useState("");
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
   const { run, busy } = useAction();
   const toast = useToast();
   const goOn = useGoOn();

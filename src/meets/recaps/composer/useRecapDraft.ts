@@ -9,6 +9,7 @@ import { cachePost } from "@/services/feed/postCache";
 import { addRecapPhotos, editMeetRecap, uploadRecapPhoto } from "@/services/meets/recaps";
 import { useDiscardQuestion } from "@/ui/dialog/useDiscardQuestion";
 import { useAction } from "@/ui/load/useAction";
+import { useErrorLine } from "@/ui/load/useErrorLine";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
@@ -37,7 +38,7 @@ export function useRecapDraft({ meetId, night, have, posted }: DraftSubject) {
   const [caption, setCaption] = useState(text(posted?.caption));
   const [chosenVisibility, setVisibility] = useState<PostVisibility>();
   const [progress, setProgress] = useState("");
-  const [error, setError] = useState("");
+  const [error, setError] = useErrorLine();
   const { run, busy } = useAction();
   const toast = useToast();
   const goOn = useGoOn();
