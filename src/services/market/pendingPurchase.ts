@@ -108,6 +108,8 @@ async function chargeAndFinish(
   buyer: Buyer,
 ) {
   const { key } = buyer;
+  // Another checkout may have left a payment open since this one's review. Storing this one would lose it.
+  await finishStored(buyer, true, purchase.paymentIntentId);
   await store(key, purchase);
   const { error } = await charge();
   if (!error) {
@@ -142,10 +144,11 @@ export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirm
   return payment;
 }
 
-async function finishStored(buyer: Buyer, mayForget: boolean): Promise<FinishedPurchase | null> {
+/** `except` is the intent of a payment that is tried again. */
+async function finishStored(buyer: Buyer, mayForget: boolean, except?: string): Promise<FinishedPurchase | null> {
   const { key } = buyer;
   const stored = record(parseJson(await read(key).catch(() => null)));
-  if (!text(stored.paymentIntentId)) return null;
+  if (!text(stored.paymentIntentId) || stored.paymentIntentId === except) return null;
   const purchase = {
     paymentIntentId: text(stored.paymentIntentId),
     fromCart: stored.fromCart === true,

@@ -229,6 +229,25 @@ test("a payment that the buyer's other device has overtaken ends, so that the ne
   expect(orders()).toEqual([]);
 });
 
+test("no card is charged while it isn't known whether another checkout's payment went through", async () => {
+  const { services, pay, charge } = await reviewed();
+  const { paymentIntentId } = await createPaymentIntent({ itemId: LATER, deliveryMethod: "pickup" });
+  services.fault = "drop";
+  const other = { paymentIntentId, fromCart: false };
+  await expect(
+    payForPurchase(
+      other,
+      async () => LOST,
+      () => {},
+    ),
+  ).rejects.toThrow();
+  const charged = jest.fn(() => charge(GOOD_CARD));
+  await expect(pay(charged)).rejects.toThrow();
+  expect(charged).not.toHaveBeenCalled();
+  services.fault = "";
+  expect(await pay(charged)).toHaveLength(2);
+});
+
 test("outside a checkout an unpaid purchase is kept, and finished once the bank has confirmed it", async () => {
   const { purchase, charge } = await reviewed();
   await write(purchaseKey(activeSub()), JSON.stringify(purchase));
