@@ -1,11 +1,13 @@
 // The club settings form: its initial values, and the request that it sends.
 
 import { hasRules, toRestriction } from "@/garage/restrictions/restrictions.rules";
+import { createEdits } from "@/lib/edits";
 import { numeric, record, text } from "@/lib/read";
 import { toDate } from "@/ui/time/calendar.rules";
 import { type Club, clubRulesOf, linesOf } from "../clubs.rules";
 import { clubHasDues } from "../dues.rules";
 import { clubJoinMode } from "../joining/joinMode.rules";
+import { type ClubCustomRole, roleLabelKey, tidyRoleLabel } from "../profile/roles.rules";
 import { type ClubReach, clampRadius, radiusIsValid, reachBody } from "../reach/reach.rules";
 import { clubMarketTabs } from "../sales/listings.rules";
 
@@ -43,12 +45,13 @@ export function settingsFormOf(club: Club) {
     restriction: hasRules(club.vehicleRestriction) ? toRestriction(club.vehicleRestriction) : null,
     reach,
     reachEdited: false,
+    storedCity: reach.cityLabel,
     hadHomeBase: club.listedAs === "local" || (club.scope === "local" && !!club.homeBase),
   };
 }
 
-function reachProblem({ reach, reachEdited, hadHomeBase }: SettingsForm) {
-  const keepsItsCity = hadHomeBase && radiusIsValid(reach.radiusKm);
+function reachProblem({ reach, reachEdited, hadHomeBase, storedCity }: SettingsForm) {
+  const keepsItsCity = hadHomeBase && reach.cityLabel === storedCity && radiusIsValid(reach.radiusKm);
   const checked = reachBody(reach);
   return !reachEdited || keepsItsCity || checked.ok ? null : checked.error;
 }
@@ -74,6 +77,43 @@ export const settingsBody = (form: SettingsForm) => ({
   vehicleRestriction: hasRules(form.restriction) ? form.restriction : null,
   ...(form.reachEdited && reachKeys(form.reach)),
 });
+
+/** Returns a function that makes the request: it saves the changes to the `loaded` club, and keeps the newest rest. */
+export function createSettingsEdits(loaded: Club) {
+  const before = settingsFormOf(loaded);
+  const merge = createEdits(before, [
+    ["joinMode", "joinModeChanged"],
+    ["reach", "reachEdited"],
+  ]);
+  const mergeTabs = createEdits(before.marketTabs);
+
+  return (form: SettingsForm, newest: Club) => {
+    const now = settingsFormOf(newest);
+    return settingsBody({ ...merge(form, now), marketTabs: mergeTabs(form.marketTabs, now.marketTabs) });
+  };
+}
+
+/** A role that isn't saved yet has a key, but no id. */
+export type RoleDraft = { key?: string; id?: string; label: string; color: string | null };
+
+export const roleBody = ({ id, label, color }: RoleDraft) => ({ id, label: tidyRoleLabel(label), color });
+
+const rolesById = (roles: RoleDraft[]) =>
+  Object.fromEntries(roles.map((role) => [`role ${role.id ?? role.key}`, roleBody(role)]));
+
+/** Like `createSettingsEdits`, for the list of roles. */
+export function createRoleEdits(loaded: ClubCustomRole[]) {
+  const merge = createEdits(rolesById(loaded));
+
+  return (drafts: RoleDraft[], newest: ClubCustomRole[]) => {
+    // A new role may be stored already: by a save that got no response, or by another admin.
+    const added = newest.filter(({ id }) => !loaded.some((role) => role.id === id));
+    const storedId = ({ label }: RoleDraft) =>
+      added.find((role) => roleLabelKey(role.label) === roleLabelKey(label))?.id;
+    const roles = drafts.map((draft) => ({ ...draft, id: draft.id ?? storedId(draft) }));
+    return Object.values(merge(rolesById(roles), rolesById(newest))).filter(Boolean);
+  };
+}
 
 export const OWNER_ONLY = "Only the club owner can change these.";
 

@@ -11,9 +11,9 @@ const formOf = (club: object, change: Partial<SettingsForm> = {}) => ({
   ...settingsFormOf({ ...CLUB, ...club }),
   ...change,
 });
-const radius = (radiusKm: number) => ({
+const radius = (radiusKm: number, cityLabel: string | null = "Toronto") => ({
   reachEdited: true,
-  reach: { scope: "local" as const, radiusKm, homeBase: null, cityLabel: null },
+  reach: { scope: "local" as const, radiusKm, homeBase: null, cityLabel },
 });
 
 test("saving the form without edits changes nothing", async () => {
@@ -40,9 +40,10 @@ test("the join mode, the reach and an unknown followers setting are sent only wh
 test.each([
   [{}, { name: "GT  " }, "The club needs a name."],
   [{}, { description: "Cars." }, "Say a bit more in the description."],
-  [{ scope: "global" }, radius(100), "Pick the club’s home city from the list."],
+  [{ scope: "global" }, radius(100, null), "Pick the club’s home city from the list."],
   [LOCAL, radius(5), "Pick a radius between 25 and 1000 km."],
   [LOCAL, radius(250), null],
+  [LOCAL, radius(250, null), "Pick the club’s home city from the list."],
 ])("the problem with the settings of a club %j edited to %j", (club, change, problem) => {
   expect(settingsProblem(formOf(club, change))).toBe(problem);
 });

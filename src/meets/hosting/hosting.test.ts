@@ -10,7 +10,7 @@ import { getTicketInfo } from "@/services/tickets/tickets";
 import { addDays, dateRail, shortDay, todayYmd } from "@/ui/time/days.rules";
 import { addressPatch, toCreateBody } from "./create/createBody.rules";
 import { draftProblem, type HostMeetDraft, newHostForm } from "./create/draft.rules";
-import { editDraftOf, editProblem, toEditPatch } from "./edit/edit.rules";
+import { createMeetEdits, type EditDraft, editDraftOf, editProblem, toEditPatch } from "./edit/edit.rules";
 import { newDay, newStop } from "./schedule/schedule.rules";
 
 const soon = (days: number) => addDays(todayYmd(), days);
@@ -98,6 +98,39 @@ test.each<[string, Partial<HostMeetDraft>, object]>([
     expect(world.meets.at(-1)).toEqual(JSON.parse(stored));
   },
 );
+
+const harbour = { ...toronto, label: "Pier 8, Hamilton", address: "Pier 8", city: "Hamilton", lat: 43.27, lng: -79.86 };
+
+test.each<[string, Partial<EditDraft>, Partial<EditDraft>, object]>([
+  ["who sees the address", { hideAddress: true }, { title: "Late Lot" }, { title: "Late Lot", hideAddress: true }],
+  ["its time", { startTime: "21:30" }, { title: "Late Lot" }, { title: "Late Lot", startTime: "21:30" }],
+  [
+    "its place",
+    { place: harbour },
+    { startTime: "21:30" },
+    { startTime: "21:30", address: "Pier 8", city: "Hamilton" },
+  ],
+  [
+    "its place, which the form edits, too",
+    { place: harbour, venue: "Pier" },
+    { venue: "Lot B" },
+    { venue: "Lot B", address: "1 Front St", city: "Toronto", latitude: 43.65, locationPrecision: "address" },
+  ],
+  [
+    "its place to be announced",
+    { tba: true },
+    { venue: "Lot B" },
+    { venue: "Lot B", address: "1 Front St", latitude: 43.65 },
+  ],
+])("an open form and a meet that changed elsewhere: %s", async (_, elsewhere, here, saved) => {
+  await asMarit();
+  const id = await publish();
+  const opened = await loaded(id);
+  const patchOf = createMeetEdits(opened);
+  await updateMeet(id, toEditPatch(opened, { ...editDraftOf(opened), ...elsewhere }));
+  await updateMeet(id, patchOf({ ...editDraftOf(opened), ...here }, await loaded(id)));
+  expect(await loaded(id)).toMatchObject(saved);
+});
 
 test("tickets are sold at the price that was typed with a comma", async () => {
   await asMarit();

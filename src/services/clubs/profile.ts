@@ -31,8 +31,11 @@ async function request(clubId: string, method: string, path: string, sent?: obje
 }
 
 /** `roles` is the whole list as edited; a new role has no id. */
-export const saveClubRoles = async (clubId: string, roles: { id?: string; label: string; color: string | null }[]) =>
-  records((await request(clubId, "PUT", "/roles", { roles })).customRoles);
+export const saveClubRoles = async (
+  clubId: string,
+  roles: { id?: string; label: string; color: string | null }[],
+  signal?: ActionSignal,
+) => records((await request(clubId, "PUT", "/roles", { roles }, signal)).customRoles);
 
 export const setMemberCustomRoles = async (clubId: string, userId: string, roleIds: string[]) =>
   texts((await request(clubId, "PUT", `/members/${encoded(userId)}/custom-roles`, { roleIds })).customRoleIds);

@@ -68,9 +68,10 @@ export async function findRoute(routeId: string, grant?: string | null) {
   return unsure.has(routeId) ? loadRoute(routeId, grant).catch(() => cached) : cached;
 }
 
-async function loadRoute(routeId: string, grant?: string | null) {
+/** Like `findRoute`, but never served from the cache. */
+export async function loadRoute(routeId: string, grant?: string | null, signal?: AbortSignal) {
   const keep = cache.keeper();
-  const answer = await request(`${pathOf(routeId)}${routeGrantQuery(grant)}`);
+  const answer = await request(`${pathOf(routeId)}${routeGrantQuery(grant)}`, { signal });
   const error = answer.ok ? null : refusal(answer);
   if (error && retryMayHelp(error)) throw error;
   const route = error ? null : readRoute(record(answer.body.route));

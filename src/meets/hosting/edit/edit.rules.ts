@@ -1,4 +1,5 @@
 import { isRestricted, toRestriction } from "@/garage/restrictions/restrictions.rules";
+import { createEdits, same } from "@/lib/edits";
 import { numeric, text, texts } from "@/lib/read";
 import { visibilityOf } from "@/meets/access/access.rules";
 import { isMultiDay } from "@/meets/dates/multiDay.rules";
@@ -20,7 +21,7 @@ import {
   revealProblem,
 } from "@/meets/locationGate.rules";
 import type { Meet } from "@/meets/meet.rules";
-import { isLocationTBA, placeField } from "@/meets/place.rules";
+import { approxPoint, isLocationTBA, meetPlace, placeField } from "@/meets/place.rules";
 import { type MeetPlaceMatch, meetPlacePayload, pickPlaceMessage } from "@/ui/places/meetPlaces.rules";
 import { hasDateForm } from "@/ui/time/days.rules";
 import { meetToday, meetZone } from "@/ui/time/meetTime.rules";
@@ -200,5 +201,36 @@ export function toEditPatch(meet: Meet, draft: EditDraft) {
     ...("patch" in waiver && waiver.patch),
     ...("value" in capacity && capacity.value !== capacityOf(meet) && { maxAttendees: capacity.value }),
     ...(checkinEnabled !== (meet.checkinEnabled === true) && { checkinEnabled }),
+  };
+}
+
+/** The stored place as if it had been picked: a meet that has moved meanwhile can then go back to it with its map pin. */
+function storedPlace(meet: Meet): MeetPlaceMatch | null {
+  const { lat, lng } = approxPoint(meet) ?? meetPlace(meet);
+  if (lat === undefined || lng === undefined) return null;
+  const field = (name: "address" | "city" | "state" | "country") => placeField(meet, name);
+  return {
+    ...{ label: "", name: "", countryCode: "", lat, lng },
+    ...{ address: field("address"), city: field("city"), state: field("state"), country: field("country") },
+    precision: text(meet.locationPrecision) as MeetPlaceMatch["precision"],
+  };
+}
+
+/** Returns a function that makes the patch: it saves the host's changes to the `loaded` meet, and keeps the newest rest. */
+export function createMeetEdits(loaded: Meet) {
+  const before = editDraftOf(loaded);
+  const withPlace = (draft: EditDraft, meet: Meet) => ({ ...draft, place: draft.place ?? storedPlace(meet) });
+  const merge = createEdits(withPlace(before, loaded), [
+    ["severalDates", "dates", "date", "startTime", "endTime"],
+    ["venue", "place", "tba"],
+    ["paidAtDoor", "doorPrice", "doorCurrency"],
+  ]);
+  const mergeLists = createEdits(before.lists);
+
+  return (draft: EditDraft, newest: Meet) => {
+    const now = editDraftOf(newest);
+    const merged = merge(withPlace(draft, loaded), withPlace(now, newest));
+    const place = same(merged.place, storedPlace(newest)) ? null : merged.place;
+    return toEditPatch(newest, { ...merged, place, lists: mergeLists(draft.lists, now.lists) });
   };
 }
