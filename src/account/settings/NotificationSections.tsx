@@ -7,6 +7,7 @@ import {
   type StaffAlertPrefs,
   type StaffAlertsMeta,
   staffAlertOn,
+  staffAlertPrefsOf,
   staffAlertUpdate,
 } from "@/moderation/alerts/prefs.rules";
 import {
@@ -16,7 +17,7 @@ import {
   prefOn,
 } from "@/notifications/notificationPrefs.rules";
 import { openAppSettings } from "@/platform/push";
-import { updateNotificationSettings } from "@/services/notifications";
+import { getNotificationSettings, updateNotificationSettings } from "@/services/notifications";
 import { asThisMember } from "@/services/request";
 import { radius, space } from "@/ui/kit/metrics";
 import { RowWords } from "@/ui/kit/Row";
@@ -33,7 +34,19 @@ const ROWS = NOTIFICATION_PREF_ROWS.filter(({ pushOnly }) => PUSH_DELIVERY_ENABL
 
 const typeUpdate = (key: string, channel: Channel, on: boolean) => ({ [channel]: { [key]: on } });
 
-function useChannelSwitches(updateOf: (key: string, channel: Channel, on: boolean) => Raw) {
+/** Undefined for a type without a value of its own. */
+function storedType(settings: Raw, key: string, channel: Channel) {
+  const on = record(settings[channel])[key];
+  return typeof on === "boolean" ? on : undefined;
+}
+
+const storedStaffAlert = (settings: Raw, key: string, channel: Channel) =>
+  staffAlertOn(staffAlertPrefsOf(settings), key, channel);
+
+function useChannelSwitches(
+  updateOf: (key: string, channel: Channel, on: boolean) => Raw,
+  storedIn: (settings: Raw, key: string, channel: Channel) => boolean | undefined,
+) {
   const toast = useToast();
   const switchesOf = (channel: Channel) =>
     createSwitches<string>({
@@ -43,6 +56,7 @@ function useChannelSwitches(updateOf: (key: string, channel: Channel, on: boolea
           (signal) => updateNotificationSettings(updateOf(key, channel, on), signal),
           asThisMember(),
         ),
+      load: async (key) => storedIn(await getNotificationSettings(), key, channel),
       onFailure: () => toast(SAVE_FAILED, "error"),
     });
   const [switches] = useState(() => ({ email: switchesOf("email"), push: switchesOf("push") }));
@@ -52,7 +66,7 @@ function useChannelSwitches(updateOf: (key: string, channel: Channel, on: boolea
 type Props = { settings: Raw; onRetry?: () => void };
 
 export function NotificationsSection({ settings, blocked, onRetry }: Props & { blocked: boolean }) {
-  const switches = useChannelSwitches(typeUpdate);
+  const switches = useChannelSwitches(typeUpdate, storedType);
   const line = PUSH_DELIVERY_ENABLED
     ? "Pick how each type reaches you."
     : "Pick what we email you about. Push notifications are coming — the column returns when they do.";
@@ -81,7 +95,7 @@ export function NotificationsSection({ settings, blocked, onRetry }: Props & { b
 }
 
 export function StaffAlertsSection({ meta, prefs }: { meta: StaffAlertsMeta; prefs: StaffAlertPrefs }) {
-  const switches = useChannelSwitches(staffAlertUpdate);
+  const switches = useChannelSwitches(staffAlertUpdate, storedStaffAlert);
   const role = meta.isOwner
     ? "As the owner, a genuine issue nobody is subscribed to still reaches you."
     : "Everything starts off; turn on what you cover.";
@@ -104,7 +118,9 @@ export function StaffAlertsSection({ meta, prefs }: { meta: StaffAlertsMeta; pre
 }
 
 export function ClubChatsSection({ settings, onRetry }: Props) {
-  const { value: level, choose } = useSavedChoice(clubChatLevelOf(settings), SAVE_FAILED);
+  const { value: level, choose } = useSavedChoice(clubChatLevelOf(settings), SAVE_FAILED, {
+    load: async () => clubChatLevelOf(await getNotificationSettings()),
+  });
 
   function pickClubChat({ value }: { value: ClubChatLevel }) {
     if (value === level) return;

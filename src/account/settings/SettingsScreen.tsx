@@ -39,7 +39,7 @@ export function SettingsScreen() {
 }
 
 function Sections({ theme }: { theme: ThemeSwitch }) {
-  const { data, reload } = useSettings();
+  const { data, reload, change } = useSettings();
   const permissions = usePermissions();
   if (!data) return <PageSpinner />;
 
@@ -54,7 +54,7 @@ function Sections({ theme }: { theme: ThemeSwitch }) {
         {staffAlerts ? <StaffAlertsSection meta={staffAlerts} prefs={data.staffPrefs} /> : null}
         {PUSH_DELIVERY_ENABLED ? <ClubChatsSection settings={settings} onRetry={retryBundle} /> : null}
         <MeetAlertsSection me={me} settings={settings} onRetry={retryProfile ?? retryBundle} />
-        {memberType ? <ShowMeAsSection key={JSON.stringify(memberType)} loaded={memberType} /> : null}
+        {memberType ? <ShowMeAsSection key={JSON.stringify(memberType)} loaded={memberType} change={change} /> : null}
         <PrivacySection me={me} onRetry={retryProfile} />
       </Fragment>
       <AccountSection permissions={permissions} />

@@ -22,7 +22,7 @@ afterEach(signOutAll);
 
 test("a switch runs one save at a time, then sends its newest value", async () => {
   const save = jest.fn(async () => {});
-  const { set } = createSwitches<string>({ save, onFailure() {} });
+  const { set } = createSwitches<string>({ save, load: jest.fn(), onFailure() {} });
   await Promise.all([false, true, false, true].map((on) => set("likes", on)));
   expect(save.mock.calls).toEqual([
     ["likes", false],
@@ -32,7 +32,8 @@ test("a switch runs one save at a time, then sends its newest value", async () =
 
 test("a failed save removes the row's own value, so that it inherits again", async () => {
   const onFailure = jest.fn();
-  const { set, changes } = createSwitches<string>({ save: () => Promise.reject(new Error()), onFailure });
+  const lost = () => Promise.reject(new Error());
+  const { set, changes } = createSwitches<string>({ save: lost, load: lost, onFailure });
   await set("tips", true);
   expect(changes.get()).toStrictEqual({});
   expect(onFailure).toHaveBeenCalledTimes(1);
@@ -53,14 +54,30 @@ test("privacy saves keep each other's flags, and a failed change isn't sent with
 
 test("a profile can be made private again after a save whose response was lost", async () => {
   const { member } = await asMarit();
-  const privacy = createPrivacy(await getMe(), () => {});
+  const onFailure = jest.fn();
+  const privacy = createPrivacy(await getMe(), onFailure);
   loseNextAnswer(/toggle-privacy/);
   await privacy.flip("isPublic");
+  expect(privacy.isOn("isPublic")).toBe(false);
+  expect(onFailure).not.toHaveBeenCalled();
   const reloaded = createPrivacy(await getMe(), () => {});
   expect(reloaded.isOn("isPublic")).toBe(false);
   await reloaded.flip("isPublic");
   await reloaded.flip("isPublic");
   expect(member?.isPublic).toBe(false);
+});
+
+test("a privacy switch keeps what another device has changed meanwhile", async () => {
+  const { member } = await asMarit();
+  const privacy = createPrivacy(await getMe(), () => {});
+  const elsewhere = createPrivacy(await getMe(), () => {});
+  await privacy.flip("isPublic");
+  await privacy.flip("isPublic");
+  await elsewhere.flip("showLocation");
+  await elsewhere.flip("isPublic");
+  await privacy.flip("readReceipts");
+  const privately = { profileVisibility: "PRIVATE", showGarage: false, showBuilds: false };
+  expect(member?.privacy).toMatchObject({ showLocation: false, readReceipts: false, ...privately });
 });
 
 test("presence pings stop at once when switched off, and start only after the save", async () => {

@@ -1,4 +1,5 @@
 import { activeSub } from "@/identity/auth";
+import { retryMayHelp } from "@/lib/errors";
 import { createStore } from "@/lib/store";
 
 export const SAVE_FAILED = "Could not save — check connection";
@@ -6,7 +7,9 @@ export const SAVE_AGAIN = "Could not save — try again";
 
 type Options<Key> = {
   save: (key: Key, on: boolean) => Promise<unknown>;
-  /** Called after the switch was reset to its last saved value. */
+  /** Loads the stored value, since a save that got no response may have been carried out. */
+  load: (key: Key) => Promise<boolean | undefined>;
+  /** Called when a change wasn't saved, after the switch was reset to its stored value. */
   onFailure: (key: Key) => void;
 };
 
@@ -14,7 +17,7 @@ type Options<Key> = {
  * Switches that change at once and save themselves. `changes` holds the values that differ from the loaded ones. Each
  * switch runs one save at a time, then sends its newest value. Nothing is sent after an account change.
  */
-export function createSwitches<Key extends string>({ save, onFailure }: Options<Key>) {
+export function createSwitches<Key extends string>({ save, load, onFailure }: Options<Key>) {
   const sub = activeSub();
   const changes = createStore<Partial<Record<Key, boolean>>>({});
   const saved = new Map<Key, boolean>();
@@ -30,16 +33,14 @@ export function createSwitches<Key extends string>({ save, onFailure }: Options<
     const wanted = changes.get()[key];
     if (saving.has(key) || wanted === undefined || wanted === saved.get(key) || activeSub() !== sub) return;
     saving.add(key);
-    const accepted = await save(key, wanted).then(
-      () => true,
-      () => false,
+    const stored = await save(key, wanted).then(
+      () => wanted,
+      (error) => (retryMayHelp(error) ? load(key).catch(() => saved.get(key)) : saved.get(key)),
     );
     saving.delete(key);
-    if (accepted) {
-      saved.set(key, wanted);
-      return flush(key);
-    }
-    show(key, saved.get(key));
+    if (stored !== undefined) saved.set(key, stored);
+    if (stored === wanted) return flush(key);
+    show(key, stored);
     if (activeSub() === sub) onFailure(key);
   }
 

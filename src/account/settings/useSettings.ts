@@ -41,7 +41,7 @@ export function useSettings() {
 
   // A car added on another screen changes what the member can be shown as. The other sections keep their state.
   useOnReturn(async () => {
-    const me = await orNull(getMe());
+    const me = await orNull(load.ask(getMe));
     if (!me) return;
     const { memberTypeSetting } = me;
     load.update((held) => ({ ...held, me: held.me && { ...held.me, memberTypeSetting } }));
