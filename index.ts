@@ -3,7 +3,8 @@ import "expo-router/entry";
 import { registerAutoPlay } from "@/cruise/car/register";
 import { trackAppLaunch } from "@/cruise/presence";
 import { installGlobalErrorHandlers } from "@/services/crash/crashReports";
+import { initSession } from "@/shell/session";
 
 trackAppLaunch();
 installGlobalErrorHandlers();
-registerAutoPlay();
+registerAutoPlay(() => initSession()); // loads it only for a car

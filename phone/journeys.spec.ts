@@ -249,7 +249,7 @@ for (const hides of [false, true]) {
     const marit = lobby?.members.find((one) => one.memberId === memberId("marit"));
     Object.assign(marit ?? {}, { status: "away" });
 
-    const { device, wait } = await start("", "", phone.device);
+    const { device, wait } = await start("", "", { ...phone.device, startedByCar: true });
     device.car?.connect();
     await wait(5000);
     expect(marit?.status).toBe(hides ? "away" : "cruising");

@@ -48,6 +48,8 @@ export type Device = {
   /** Files in the cache from an earlier day. */
   oldFiles?: Set<string>;
   car?: Car;
+  /** A car starts the app. Android then draws none of its screens on the phone. */
+  startedByCar?: boolean;
   whereabouts?: Located["whereabouts"];
   /** The notifications on the phone, oldest first. */
   shade: Loose[];

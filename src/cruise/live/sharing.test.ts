@@ -190,6 +190,25 @@ test.each([
   await waitFor(() => expect(relayed).toEqual(["43.65", "leave"]));
 });
 
+test("signing out also withdraws a position that is still on its way over the open map's slow line", async () => {
+  const session = await connect();
+  const { send, close } = WebSocket.prototype;
+  const slow = [
+    jest.spyOn(WebSocket.prototype, "send").mockImplementation(function (this: WebSocket, frame) {
+      setTimeout(() => send.call(this, frame), 800);
+    }),
+    jest.spyOn(WebSocket.prototype, "close").mockImplementation(function (this: WebSocket) {
+      setTimeout(() => close.call(this), 900);
+    }),
+  ];
+  session.publish(AWAY.lat, AWAY.lng);
+  void endStays();
+  for (let n = 0; n < 100; n++) await new Promise(setImmediate); // A request that doesn't wait for the position ends first
+  for (let ms = 0; ms < 2000; ms += 100) await pass(100);
+  for (const spy of slow) spy.mockRestore();
+  await waitFor(() => expect(relayed).toEqual(["43.65", "leave"]));
+});
+
 test("parked just outside a private area, a member isn't shown and hidden in turns as the accuracy changes", async () => {
   await addZone({ ...HOME, radiusM: 200 });
   const onZoneChange = jest.fn();
