@@ -17,8 +17,8 @@ type Saving<T> = {
  * Saves a car, a build or a journal entry. Failures are shown on the form's error line, as is what the form itself finds
  * wrong (`setProblem`), until its `photos` change.
  */
-export function useFormSave(photos: Parameters<typeof useFormError>[0] = []) {
-  const { error, setError, setProblem } = useFormError(photos);
+export function useFormSave(photos: Parameters<typeof useFormError>[0] = [], photoProblems?: readonly string[]) {
+  const { error, setError, setProblem } = useFormError(photos, photoProblems);
   const { run, busy } = useAction();
   const toast = useToast();
   const goOn = useGoOn();

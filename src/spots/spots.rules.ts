@@ -6,7 +6,6 @@ import { mapsDirectionsUrl } from "@/ui/places/placeLine.rules";
 
 export const SPOT_MAX_PHOTOS = 12;
 export const NAME_TOO_SHORT = "Give the spot a name — three letters or more.";
-export const STILL_UPLOADING = "Photos are still uploading — a second.";
 
 /** The short form of a spot that posts contain. */
 export type SpotRef = { id: string; name: string; city?: string | null; state?: string | null };

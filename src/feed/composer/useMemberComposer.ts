@@ -12,6 +12,7 @@ import {
   initialSubject,
   subjectFromVehicle,
   subjectLabel,
+  TOO_MANY_PHOTOS,
 } from "../forums/forums.rules";
 import type { PostVisibility } from "../visibility/visibility.rules";
 import { destinationOf, photosProblem, updateEntry, updateProblem } from "./newPost.rules";
@@ -25,7 +26,7 @@ export function useMemberComposer() {
   const params = useLocalSearchParams();
   const toast = useToast();
   const photos = usePhotoUploads(uploadJournalPhoto, FORUM_PHOTOS_MAX);
-  const { post, posting, goOn, error, setError } = usePosting(photos);
+  const { post, posting, goOn, error, setError } = usePosting(photos, [TOO_MANY_PHOTOS]);
   const [destination, setDestination] = useState(() => destinationOf(params.dest));
   const [title, setTitle] = useState("");
   const [words, setWords] = useState("");

@@ -24,6 +24,7 @@ export const FORUM_TITLE_MAX = 200;
 export const FORUM_CONTENT_MIN = 10;
 export const FORUM_CONTENT_MAX = 10_000;
 export const FORUM_PHOTOS_MAX = 6;
+export const TOO_MANY_PHOTOS = `A thread can have at most ${FORUM_PHOTOS_MAX} photos.`;
 export const CATEGORY_ID_MAX = 60;
 export const FORUM_YEAR_MIN = 1900;
 export const forumYearMax = (now = new Date()) => now.getFullYear() + 2;
@@ -115,7 +116,7 @@ export function forumPostPayload(
     return refuse(`That’s over ${groupDigits(FORUM_CONTENT_MAX)} characters — trim it a little.`);
   }
   const photos = photosIn(images);
-  if (photos.length > FORUM_PHOTOS_MAX) return refuse(`A thread can have at most ${FORUM_PHOTOS_MAX} photos.`);
+  if (photos.length > FORUM_PHOTOS_MAX) return refuse(TOO_MANY_PHOTOS);
   const post = { title, content, type: "DISCUSSION" };
   const pictures = photos.length ? { images: photos } : {};
 

@@ -1,5 +1,6 @@
 import type { Vehicle } from "@/garage/vehicle.rules";
-import { garageCarFields, PHOTOS_UPLOADING } from "../booking/booking.rules";
+import { PHOTO_PROBLEMS } from "@/ui/photos/photos.rules";
+import { garageCarFields } from "../booking/booking.rules";
 
 export type OpenJobInput = {
   category: string;
@@ -24,7 +25,7 @@ export function checkJobDraft(draft: JobDraft, photos: { urls: string[]; uploadi
   if (title.length < 5) return "Give it a short title shops can scan.";
   if (issueDescription.length < 15) return "Say a bit more — what it does, when it started.";
   if (!car) return NO_CAR;
-  if (photos.uploading) return PHOTOS_UPLOADING;
+  if (photos.uploading) return PHOTO_PROBLEMS.uploading;
   const { year, make, model } = garageCarFields(car);
   const vehicle = { vehicleId: car.id, year: Number(year) || undefined, make, model };
   return { category, urgency, title, issueDescription, vehicle, customerPhotos: photos.urls };

@@ -14,6 +14,7 @@ import { useAction } from "@/ui/load/useAction";
 import { useTellIfLeft } from "@/ui/load/useErrorLine";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
+import { PHOTO_PROBLEMS } from "@/ui/photos/photos.rules";
 import { useFormError } from "@/ui/photos/useFormError";
 import { useTakePhotos } from "@/ui/photos/useTakePhotos";
 import { useToast } from "@/ui/toast/useToast";
@@ -78,7 +79,7 @@ export function useTakeForm({ shopId, editId, take, onOwnShop }: TakeTarget) {
 
   function save() {
     const { stance } = writing;
-    const problem = takeProblem(writing) ?? (strip.uploading ? "Photos are still uploading — a second." : "");
+    const problem = takeProblem(writing) ?? (strip.uploading ? PHOTO_PROBLEMS.uploading : "");
     setProblem(problem);
     if (problem || stance === null) return;
     run((signal) => send(stance, signal), {

@@ -1,6 +1,7 @@
 import { numeric } from "@/lib/read";
+import { PHOTO_PROBLEMS } from "@/ui/photos/photos.rules";
 import type { Point } from "@/ui/places/mapData.rules";
-import { metaLabel, NAME_TOO_SHORT, type Spot, type SpotMeta, STILL_UPLOADING } from "../spots.rules";
+import { metaLabel, NAME_TOO_SHORT, type Spot, type SpotMeta } from "../spots.rules";
 
 /** The map's initial position. Without a `pin`, the member must move the map before saving. */
 export type Placing = { centre: Point; zoom: number; pin?: Point };
@@ -38,9 +39,11 @@ const FALLBACK_KEYS = {
 export const optionsOf = (meta: SpotMeta | undefined, field: keyof SpotMeta) =>
   meta?.[field].length ? meta[field] : FALLBACK_KEYS[field].map((key) => ({ key, label: metaLabel(null, field, key) }));
 
+export const PHOTO_NEEDED = "Add at least one photo of the spot so people know what it looks like.";
+
 export function fieldsProblem(name: string, photos: { uploading: boolean; finished: number }, needsPhoto: boolean) {
   if (name.trim().length < 3) return NAME_TOO_SHORT;
-  if (photos.uploading) return STILL_UPLOADING;
-  if (needsPhoto && !photos.finished) return "Add at least one photo of the spot so people know what it looks like.";
+  if (photos.uploading) return PHOTO_PROBLEMS.uploading;
+  if (needsPhoto && !photos.finished) return PHOTO_NEEDED;
   return null;
 }

@@ -14,7 +14,7 @@ import { spotRoute } from "../navigate";
 import type { Spot } from "../spots.rules";
 import { useSpotUploads } from "../useSpotUploads";
 import { savedSpot } from "./savedSpot";
-import { fieldsOf, fieldsProblem, type Placing, type SpotFields } from "./spotForm.rules";
+import { fieldsOf, fieldsProblem, PHOTO_NEEDED, type Placing, type SpotFields } from "./spotForm.rules";
 
 /** `address` is set when the pin was placed by a search result. */
 export type Pin = Point & { address?: string };
@@ -26,7 +26,7 @@ export function useSpotForm(spot: Spot | undefined, name: string, placing: Placi
   const uploads = useSpotUploads();
   const { run, busy } = useAction();
   const [fields, setFields] = useState(() => fieldsOf(spot ?? { name }));
-  const { error, setError, setProblem } = useFormError(uploads.tiles.photos);
+  const { error, setError, setProblem } = useFormError(uploads.tiles.photos, [PHOTO_NEEDED]);
   const tellIfLeft = useTellIfLeft();
   const [existing, setExisting] = useState<Spot>();
   // A ref, so that moving the map doesn't re-render the form.

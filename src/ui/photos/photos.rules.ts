@@ -5,6 +5,13 @@ import { parseImageUrl } from "../pictures/imageUrl.rules";
 export const MAX_UPLOAD_BYTES = 4 * 1024 * 1024;
 const MAX_EDGE = { avatar: 800, cover: 1600 };
 
+/** What forms say about their photos. Messages of a single form stand in its own rules. */
+export const PHOTO_PROBLEMS = {
+  uploading: "Photos are still uploading — a second.",
+  unfinished: "Wait for the photos to finish uploading.",
+  failed: "A photo didn’t upload — tap it to retry, or remove it.",
+};
+
 const URL_FIELDS = ["url", "s3Url", "imageUrl", "uri", "src"];
 
 /** The address of a photo that a service sent as text or as a record. */

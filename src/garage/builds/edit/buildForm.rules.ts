@@ -1,5 +1,6 @@
 import { parseMoney } from "@/lib/money";
 import { type Raw, record, records, text, texts, trimmed } from "@/lib/read";
+import { PHOTO_PROBLEMS } from "@/ui/photos/photos.rules";
 import { isMileagePrivate } from "../../mileage.rules";
 import { partCategoryLabel } from "../../parts/partCategories.rules";
 import type { PartLink } from "../../parts/parts.rules";
@@ -120,7 +121,7 @@ const tagsOf = (typed: string) =>
 
 export function buildFormError(form: BuildForm, photos: BuildPhoto[]) {
   if (form.title.trim().length < 3) return "Give the build a title.";
-  return photos.some(({ status }) => status === "uploading") ? "Wait for the photos to finish uploading." : "";
+  return photos.some(({ status }) => status === "uploading") ? PHOTO_PROBLEMS.unfinished : "";
 }
 
 /** The storage keys of stored photos that the member has removed. */

@@ -17,7 +17,7 @@ import { buildRoute } from "../../builds/builds.rules";
 import { useFormSave } from "../../useFormSave";
 import { MAX_PHOTOS_PER_POST } from "../journalKinds.rules";
 import { MentionField } from "./EntryControls";
-import { photoPostFields, photoPostProblem } from "./photoPost.rules";
+import { PHOTO_NEEDED, photoPostFields, photoPostProblem } from "./photoPost.rules";
 
 const upload: UploadPhoto = (uri, onProgress) => uploadJournalPhoto(uri, onProgress, "photos");
 
@@ -28,7 +28,7 @@ export function PhotoPostNew() {
   const [visibility, setVisibility] = useState<PostVisibility>("PUBLIC");
   const strip = usePhotoUploads(upload, MAX_PHOTOS_PER_POST);
   const signInFirst = useSignInFirst();
-  const { save, saving, error, setProblem } = useFormSave(strip.photos);
+  const { save, saving, error, setProblem } = useFormSave(strip.photos, [PHOTO_NEEDED]);
 
   function type(text: string) {
     setCaption(text);

@@ -1,11 +1,14 @@
 import { cutText } from "@/lib/text";
+import { PHOTO_PROBLEMS } from "@/ui/photos/photos.rules";
 import { newImages } from "./journalPayload.rules";
+
+export const PHOTO_NEEDED = "Add at least one photo.";
 
 export function photoPostProblem(buildId: string, photos: readonly { status: string }[]) {
   if (!buildId) return "Open this from a build.";
-  if (photos.some(({ status }) => status === "failed")) return "A photo didn’t upload — tap it to retry, or remove it.";
-  if (photos.some(({ status }) => status === "uploading")) return "Photos are still uploading — a second.";
-  return photos.length > 0 ? "" : "Add at least one photo.";
+  if (photos.some(({ status }) => status === "failed")) return PHOTO_PROBLEMS.failed;
+  if (photos.some(({ status }) => status === "uploading")) return PHOTO_PROBLEMS.uploading;
+  return photos.length > 0 ? "" : PHOTO_NEEDED;
 }
 
 /** The caption's first line is the entry's title. */

@@ -4,6 +4,7 @@ import { oneOf, type Raw, readId, text } from "@/lib/read";
 import { createJourneyEntry, updateJourneyEntry, uploadJournalPhoto } from "@/services/garage/journal";
 import { backOr } from "@/ui/navigation/navigate";
 import { useSignInFirst } from "@/ui/navigation/useSignInFirst";
+import { PHOTO_PROBLEMS } from "@/ui/photos/photos.rules";
 import { usePhotoUploads } from "@/ui/photos/usePhotoUploads";
 import { buildRoute } from "../../builds/builds.rules";
 import { useFormSave } from "../../useFormSave";
@@ -16,6 +17,7 @@ import {
   modsVisible,
   photoLimit,
   seedJournalForm,
+  TOO_MANY_PHOTOS,
 } from "./journalForm.rules";
 import { buildJournalCreateFields, buildJournalEditPayload } from "./journalPayload.rules";
 import { type Placement, placementChanges, placementFields, placementOf } from "./placement.rules";
@@ -44,7 +46,7 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
   const parts = usePartRows(fields.parts);
   const strip = usePhotoUploads(uploadJournalPhoto, photoLimit(seed));
   const signInFirst = useSignInFirst();
-  const { save, saving, error, setProblem } = useFormSave(strip.photos);
+  const { save, saving, error, setProblem } = useFormSave(strip.photos, [TOO_MANY_PHOTOS]);
 
   const seedStrip = useEffectEvent(() => strip.seed(fields.photos.map(({ url }) => url)));
   useEffect(() => seedStrip(), []);
@@ -63,7 +65,7 @@ export function useJournalEditor(params: Raw, entry?: JourneyEntry) {
 
   function problemOf(form: JournalForm) {
     if (!entry && !buildId) return "Open this from a build.";
-    if (strip.uploading) return "Wait for the photos to finish uploading.";
+    if (strip.uploading) return PHOTO_PROBLEMS.unfinished;
     return (
       journalFormError(form, seed) ??
       (isValidDateInput(placement.date.trim()) ? "" : "The date should look like 2024-06-30.")

@@ -5,6 +5,7 @@ import { createTake, getTakeUploadUrl, myTakes, updateTake } from "@/services/ga
 import { useAction } from "@/ui/load/useAction";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
+import { PHOTO_PROBLEMS } from "@/ui/photos/photos.rules";
 import { useFormError } from "@/ui/photos/useFormError";
 import { useTakePhotos } from "@/ui/photos/useTakePhotos";
 import { useToast } from "@/ui/toast/useToast";
@@ -84,7 +85,7 @@ export function useTakeComposer({ car: startCar, modelSlug, editing }: ComposerS
   }
 
   function submit() {
-    const problem = takeProblem(form) ?? (strip.uploading ? "Photos are still uploading — a second." : "");
+    const problem = takeProblem(form) ?? (strip.uploading ? PHOTO_PROBLEMS.uploading : "");
     setProblem(problem);
     if (problem || !car || form.score === null) return;
     if (editing) save(editing, editOf(form, form.score));

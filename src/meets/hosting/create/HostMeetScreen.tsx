@@ -20,7 +20,7 @@ import { newDay, type ScheduleDay } from "../schedule/schedule.rules";
 import { useLinkSources } from "../schedule/useLinkSources";
 import { Extras, Questions, Waiver } from "./AttendeeSections";
 import { AddressPrivacy, ClubCard, HouseRules, ModeChoice, NameAndType, Visibility } from "./BasicSections";
-import { type HostForm, hostClubIdOf, isTBA, MAX_PHOTOS, newHostForm } from "./draft.rules";
+import { COVER_UPLOADING, type HostForm, hostClubIdOf, isTBA, MAX_PHOTOS, newHostForm } from "./draft.rules";
 import { EntrySection } from "./EntrySection";
 import { When, Where } from "./MeetSections";
 import { usePublish } from "./usePublish";
@@ -32,7 +32,7 @@ export function HostMeetScreen() {
   const isStaff = hasConstructionAccess(useGroups());
   const [rail] = useState(() => dateRail());
   const photos = usePhotoUploads(uploadMeetPhoto, MAX_PHOTOS);
-  const { form, error, setError, setProblem } = useDraft(newHostForm, photos.photos);
+  const { form, error, setError, setProblem } = useDraft(newHostForm, photos.photos, [COVER_UPLOADING]);
   // Kept separate from the other fields, so that typing in the schedule doesn't render them.
   const [days, setDays] = useState(() => [newDay()]);
   const { busy, duplicate, submit, addAddressToExisting } = usePublish({ setError, setProblem });

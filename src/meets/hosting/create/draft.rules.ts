@@ -13,6 +13,7 @@ import { readCount, readPrice, type ScheduleDay, type SchedulePricing } from "..
 import { validateSchedule } from "../schedule/validateSchedule.rules";
 
 export const MAX_PHOTOS = 4;
+export const COVER_UPLOADING = "Cover photo is still uploading — a second.";
 export const MAX_QUESTIONS = 8;
 export const MAX_EXTRAS = 10;
 
@@ -141,7 +142,7 @@ export function draftProblem(draft: HostMeetDraft, now = Date.now()) {
       ? validateSchedule(draft.days, draft.settings, pricingOf(draft), now)
       : whenProblem(draft, now) || placeProblem(draft),
     revealProblem(draft.revealDate, draft.revealTime),
-    draft.photos.uploading && "Cover photo is still uploading — a second.",
+    draft.photos.uploading && COVER_UPLOADING,
     entryProblem(draft),
     draft.waiverRequired &&
       draft.waiverText.trim().length < 20 &&

@@ -8,10 +8,14 @@ export type DraftProps<Draft> = {
   adjust: (changes: Partial<Draft>) => void;
 };
 
-/** Pass the form's `photos` if its error message can be about them. */
-export function useDraft<Draft>(initial: () => Draft, photos: Parameters<typeof useFormError>[0] = []) {
+/** Pass the form's `photos` if its error message can be about them, with the rules' own messages about photos. */
+export function useDraft<Draft>(
+  initial: () => Draft,
+  photos: Parameters<typeof useFormError>[0] = [],
+  photoProblems?: readonly string[],
+) {
   const [draft, setDraft] = useState(initial);
-  const { error, setError, setProblem } = useFormError(photos);
+  const { error, setError, setProblem } = useFormError(photos, photoProblems);
   const adjust = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }));
 
   function edit(changes: Partial<Draft>) {
