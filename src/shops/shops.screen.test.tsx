@@ -103,6 +103,19 @@ test("a time that was taken while the member reschedules is no longer offered", 
   world.serviceJobs = world.serviceJobs.filter(({ id }) => !rivals.includes(id));
 });
 
+test("the open times close when the response to a reschedule was lost, and the appointment shows its new time", async () => {
+  const job = world.serviceJobs.find(({ status }) => status === "scheduled");
+  const before = job?.appointment?.startAt;
+  await open(`/job/${job?.id}`);
+  await fireEvent.press(await screen.findByText("RESCHEDULE"));
+  const [first] = await screen.findAllByText(/^\d+:\d\d/);
+  await fireEvent.press(first as never);
+  loseNextAnswer(/appointment\/reschedule/);
+  await fireEvent.press(await screen.findByRole("button", { name: "Move it" }));
+  await waitFor(() => expect(screen.queryAllByText(/^\d+:\d\d/).length).toBe(0));
+  expect(job?.appointment?.startAt).not.toBe(before);
+});
+
 test("an appointment is shown as cancelled even when the response to the cancellation was lost", async () => {
   const job = world.serviceJobs.find(({ status }) => status === "scheduled");
   await open(`/job/${job?.id}`);
