@@ -3,11 +3,13 @@ import { AccessibilityInfo } from "react-native";
 import { ToastBox } from "./ToastBox";
 import { createToasts } from "./toasts";
 
-test("an iPhone announces a toast once, with what its button does", () => {
+test("an iPhone announces each toast once, with what its button does, also one that repeats the last", () => {
   const said = jest.spyOn(AccessibilityInfo, "announceForAccessibility").mockClear();
   const toasts = createToasts();
   render(<ToastBox toasts={toasts} />);
   act(() => toasts.toast("Chat deleted", "success", { action: { label: "Undo", onPress: () => {} } }));
   expect(said.mock.calls).toEqual([["Chat deleted, undo available"]]);
+  act(() => toasts.toast("Chat deleted", "success", { action: { label: "Undo", onPress: () => {} } }));
+  expect(said).toHaveBeenCalledTimes(2);
   toasts.stop();
 });

@@ -7,6 +7,7 @@ import { Icon } from "../kit/Icon";
 import { font, radius, space } from "../kit/metrics";
 import { Words } from "../kit/Words";
 import { C } from "../theme";
+import type { ToastItem } from "./queue.rules";
 import type { Toasts } from "./toasts";
 
 const LOOKS = {
@@ -16,16 +17,20 @@ const LOOKS = {
 
 const ABOVE_EDGE = 96;
 
+const spokenWords = (item: ToastItem | null) =>
+  item?.msg && (item.action ? `${item.msg}, ${item.action.label.toLowerCase()} available` : item.msg);
+
 export function ToastBox({ toasts }: { toasts: Toasts }) {
   const item = useStore(toasts.drawn, (drawn) => drawn);
   const { fontScale } = useWindowDimensions();
   const keyboardHeight = useKeyboardHeight();
   const action = item?.action;
-  const words = item?.msg && (action ? `${item.msg}, ${action.label.toLowerCase()} available` : item.msg);
+  const words = spokenWords(item);
   useEffect(() => {
+    const news = spokenWords(item);
     // On other platforms the live region is announced automatically.
-    if (words && isIos) AccessibilityInfo.announceForAccessibility(words);
-  }, [words]);
+    if (news && isIos) AccessibilityInfo.announceForAccessibility(news);
+  }, [item]);
   if (!item?.msg) return null;
 
   const isError = item.kind === "error";
