@@ -14,7 +14,7 @@ import {
   toBookingShop,
 } from "@/shops/booking/offerings.rules";
 import { authed, authedGet, authedJson } from "../client";
-import { readAnswer, type Sending } from "../request";
+import { type Sending, sendRequest } from "../request";
 import { jobUrl } from "./jobs";
 
 const HOUR_MS = 3_600_000;
@@ -30,15 +30,14 @@ const providerUrl = (shopId: string) => `${settings.providersUrl}/providers/${en
 
 /** Public reads carry neither the token nor the client header. */
 async function readPublic(url: string) {
-  const answer = await fetch(url);
-  const body = await readAnswer(answer);
-  if (!answer.ok) throw new ServiceError(text(body.error) || `HTTP ${answer.status}`, answer.status);
+  const { ok, status, body } = await sendRequest(url, { anonymous: true });
+  if (!ok) throw new ServiceError(text(body.error) || `HTTP ${status}`, status);
   return body;
 }
 
 /** @public Empty also when the request is refused. */
 export const fetchOfferings = async (shopId: string) =>
-  offeringsOf(providerOf(await readAnswer(await fetch(providerUrl(shopId)))));
+  offeringsOf(providerOf((await sendRequest(providerUrl(shopId), { anonymous: true })).body));
 
 export const fetchBookingShop = async (shopId: string) =>
   toBookingShop(providerOf(await readPublic(providerUrl(shopId))));
