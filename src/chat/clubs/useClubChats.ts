@@ -4,6 +4,7 @@ import { isSignedOut } from "@/lib/errors";
 import { cachedClubChats, getMyClubChats } from "@/services/clubs/chatSummary";
 import { useLoad } from "@/ui/load/useLoad";
 import { usePolling } from "@/ui/load/usePolling";
+import { usePullOnly } from "@/ui/load/usePull";
 import { useOnReturn } from "@/ui/navigation/useOnReturn";
 
 const POLL_MS = 30_000;
@@ -16,17 +17,11 @@ const entryFor = (summary: ClubChatsSummary | null, clubId: string) =>
 export function useClubChats(clubId: string) {
   const [cached] = useState(() => entryFor(cachedClubChats(), clubId) ?? undefined);
   const load = useLoad(async () => (clubId ? entryFor(await getMyClubChats(), clubId) : null), [clubId]);
-  const [pulling, setPulling] = useState(false);
+  const pull = usePullOnly(load);
   // The polling hook also loads at once when the screen regains focus.
   usePolling(load.refresh, POLL_MS);
   // The cached summary already counts what was read in the group that the member comes back from.
   useOnReturn(() => load.update((held) => entryFor(cachedClubChats(), clubId) ?? held));
-
-  async function refresh() {
-    setPulling(true);
-    await load.refresh();
-    setPulling(false);
-  }
 
   return {
     /** Null for someone who isn't an active member; undefined until that is known. */
@@ -34,6 +29,6 @@ export function useClubChats(clubId: string) {
     failed: !!load.failed,
     signedOut: isSignedOut(load.error),
     reload: load.reload,
-    pull: { refreshing: pulling, refresh },
+    pull,
   };
 }
