@@ -99,6 +99,11 @@ export function noteChatRead(id: string, upTo: number) {
   changeConversation(id, { unreadCount: 0 });
 }
 
+/** Call it when the member has written in the open chat. A message that is known to be unread wasn't shown there yet. */
+export function noteChatAnswer(id: string, sentAt: number) {
+  if (!heldConversation(id)?.unreadCount) noteChatRead(id, sentAt);
+}
+
 /** Applies a change that the member has just made. The next list will contain it too. */
 export function changeConversation(id: string, change: Partial<Conversation>) {
   held.conversations = held.conversations.map((one) => (one.id === id ? { ...one, ...change } : one));

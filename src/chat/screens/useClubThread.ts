@@ -12,7 +12,7 @@ import {
   sendClubChatMessage,
   sendClubChatPhoto,
 } from "@/services/clubs/chatMessages";
-import { cachedClubChats, getMyClubChats, markClubGroupRead, noteClubGroupRead } from "@/services/clubs/chatSummary";
+import { cachedClubChats, getMyClubChats, markClubGroupRead, noteClubGroupAnswer } from "@/services/clubs/chatSummary";
 import { useToast } from "@/ui/toast/useToast";
 import { localReplySnapshot, shareLabelOf } from "../messages/replies.rules";
 import { oldestCreatedAt, sameContent } from "../thread/merge.rules";
@@ -70,7 +70,7 @@ export function useClubThread(groupId: string, me: string | null, params: Raw) {
       void markClubGroupRead(group.clubId, groupId, upTo);
       setMessages((held) => applyLocalRead(held, me, Date.parse(upTo)));
     },
-    noteRead: (sent) => noteClubGroupRead(group.clubId, groupId, newestCreatedAt([sent])),
+    noteRead: (sent) => noteClubGroupAnswer(group.clubId, groupId, newestCreatedAt([sent])),
     sendText: (text, replyToId, signal) => sentMessage(sendClubChatMessage(groupId, text, { replyToId, signal })),
     sendPhoto: (photo, replyToId, signal) => sentMessage(sendClubChatPhoto(groupId, photo, { replyToId, signal })),
     sendSticker: (url, replyToId, signal) =>

@@ -22,7 +22,7 @@ import { oldestSentAt } from "../thread/merge.rules";
 import { applyLocalRead, hasUnreadFromOthers, newestDrawnTimestamp } from "../thread/receipts.rules";
 import type { ChatThreadAdapter } from "../thread/types";
 import { useChatThread } from "../thread/useChatThread";
-import { heldConversation, noteChatRead, recentConversation } from "../unread";
+import { heldConversation, noteChatAnswer, noteChatRead, recentConversation } from "../unread";
 import { extraSends, newestPage } from "./shared";
 
 /** The requests of a direct conversation, as the thread engine needs them. */
@@ -40,8 +40,8 @@ const directAdapter = (id: string, me: string | null) =>
       setMessages((held) => applyLocalRead(held, me, upTo));
     },
     noteRead(sent) {
-      const upTo = newestDrawnTimestamp([sent]);
-      if (upTo !== null) noteChatRead(id, upTo);
+      const sentAt = newestDrawnTimestamp([sent]);
+      if (sentAt !== null) noteChatAnswer(id, sentAt);
     },
     sendText: (text, replyToId, signal) => sendChatMessage(id, text, "text", { replyToId, signal }),
     sendPhoto: (photo, replyToId, signal) => sendChatPhoto(id, photo, { replyToId, signal }),

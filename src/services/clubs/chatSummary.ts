@@ -25,9 +25,15 @@ const isIso = (value: unknown): value is string =>
   /^\d{4}-\d{2}-\d{2}T/.test(text(value)) && !Number.isNaN(Date.parse(text(value)));
 
 /** Marks a group as read on this device only. */
-export function noteClubGroupRead(clubId: string, groupId: string, upTo: unknown) {
+function noteClubGroupRead(clubId: string, groupId: string, upTo: unknown) {
   if (!isIso(upTo) || upTo <= (marks.get(groupId)?.upTo ?? "")) return;
   marks.set(groupId, { clubId, upTo, recordedAt: Date.now() });
+}
+
+/** Call it when the member has written in the open group. A message that is known to be unread wasn't shown there yet. */
+export function noteClubGroupAnswer(clubId: string, groupId: string, sentAt: unknown) {
+  const groups = cachedClubChats()?.clubs.flatMap((entry) => entry.groups) ?? [];
+  if (!groups.find(({ id }) => id === groupId)?.unreadCount) noteClubGroupRead(clubId, groupId, sentAt);
 }
 
 /** Never fails. */
