@@ -77,9 +77,10 @@ export function useClubActions(groupId: string, { thread, group, setKnown }: Ret
         thread.reloadAfterChange();
         toast(groupChoiceToast(choice, level));
       },
-      onError() {
+      plain: true,
+      onError(message) {
         show(before);
-        toast(NOTIFY_FAILED, "error");
+        toast(message, "error");
       },
     });
   }

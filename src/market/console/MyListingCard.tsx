@@ -1,3 +1,4 @@
+import { isUnanswered } from "@/lib/errors";
 import { setListingStatus } from "@/services/market/seller";
 import { Badge } from "@/ui/kit/Badge";
 import { Panel } from "@/ui/kit/Panel";
@@ -24,7 +25,7 @@ export function MyListingCard({ listing, seller }: { listing: MarketListing; sel
       key: listing.id,
       done: DONE[status],
       failure: FAILURE,
-      onError: () => toast(FAILURE, "error"),
+      onError: (message, error) => toast(isUnanswered(error) ? message : FAILURE, "error"),
     });
 
   const badge = paused ? (

@@ -19,7 +19,13 @@ async function loadLists(held: Lists = {}): Promise<Lists> {
   return { listings, offers, sales };
 }
 
-type Change = { key: string; done: string; failure: string; onDone?: () => void; onError?: (message: string) => void };
+type Change = {
+  key: string;
+  done: string;
+  failure: string;
+  onDone?: () => void;
+  onError?: (message: string, error: unknown) => void;
+};
 
 export function useConsole() {
   const toast = useToast();
