@@ -18,6 +18,11 @@ test.each<[string, Partial<Form>, Partial<Form>, Partial<Form>]>([
   expect(merge({ ...LOADED, ...typed }, { ...LOADED, ...elsewhere })).toEqual({ ...LOADED, ...saved });
 });
 
+test("a list that only the form has changed keeps its order, and an item that is in it twice", () => {
+  const typed = { ...LOADED, tags: ["euro", "jdm", "jdm"] };
+  expect(createEdits(LOADED)(typed, { ...LOADED, hidden: true })).toEqual({ ...typed, hidden: true });
+});
+
 test("a value is changed back after a save whose response was lost", () => {
   const merge = createEdits(LOADED);
   const stored = merge({ ...LOADED, hidden: true, tags: ["jdm"] }, LOADED);

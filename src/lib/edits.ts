@@ -6,8 +6,8 @@ const isIn = (items: unknown[], item: unknown) => items.some((other) => same(oth
 
 /**
  * For a form that saves a whole record, which may have changed elsewhere since it was `loaded`. The returned function
- * takes from the form only what the member has changed in it, and the newest value of everything else. Lists are merged
- * item by item. Fields that belong `together`, such as a date and its time, count as one.
+ * takes from the form only what the member has changed in it, and the newest value of everything else. A list that has
+ * changed in both is merged item by item. Fields that belong `together`, such as a date and its time, count as one.
  */
 export function createEdits<T extends object>(loaded: T, together: (keyof T & string)[][] = []) {
   /**
@@ -21,11 +21,13 @@ export function createEdits<T extends object>(loaded: T, together: (keyof T & st
     return changed.has(name);
   }
 
-  const mergeItems = (name: string, before: unknown[], typed: unknown[], newest: unknown[]) =>
-    [...newest, ...typed.filter((item) => !isIn(newest, item))].filter((item) => {
+  function mergeItems(name: string, before: unknown[], typed: unknown[], newest: unknown[]) {
+    const items = [...newest, ...typed.filter((item) => !isIn(newest, item))].filter((item) => {
       const isEdited = isChanged(`${name} ${JSON.stringify(item)}`, isIn(before, item), isIn(typed, item));
       return isIn(isEdited ? typed : newest, item);
     });
+    return same(before, newest) ? typed : items;
+  }
 
   return (typed: T, newest: T) => {
     const [before, form, now] = [loaded, typed, newest] as [Fields, Fields, Fields];

@@ -53,6 +53,13 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
   /** Whether "isPublic" was changed here. The next record that is sent must then agree with the profile. */
   let setsVisibility = false;
 
+  /** Takes over what the service has stored, as the base of the next record that is sent. */
+  function takeOver(now: Me) {
+    const shown = shownTo(now.isPublic !== false);
+    saved = { ...saved, ...record(now.privacy) };
+    if (setsVisibility && saved.profileVisibility !== shown.profileVisibility) saved = { ...saved, ...shown };
+  }
+
   async function write(key: PrivacyKey, on: boolean, signal: ActionSignal) {
     if (activeSub() !== sub) return;
     if (key === "isPublic") {
@@ -62,10 +69,8 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
       saved = { ...saved, ...shownTo(on) };
     } else {
       const now = await newest(getMe, signal);
-      const held = { ...saved, ...record(now?.privacy) };
-      const shown = shownTo(now?.isPublic !== false);
-      const isOutdated = setsVisibility && now && held.profileVisibility !== shown.profileVisibility;
-      const privacy = { ...held, ...(isOutdated && shown), [key]: on };
+      if (now) takeOver(now);
+      const privacy = { ...saved, [key]: on };
       await updateMe({ privacy }, signal);
       saved = privacy;
     }
@@ -74,11 +79,14 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
 
   const { changes, set } = createSwitches<PrivacyKey>({
     save: (key, on) => inTurn(() => withDeadline(LOAD_AND_SAVE_MS, (signal) => write(key, on, signal), asThisMember())),
-    async load(key) {
-      const on = storedIn(await getMe(), key);
-      if (on) resumePings(key);
-      return on;
-    },
+    load: (key) =>
+      inTurn(async () => {
+        const now = await getMe();
+        takeOver(now);
+        const on = storedIn(now, key);
+        if (on) resumePings(key);
+        return on;
+      }),
     onFailure(key) {
       applyOnPhone(key, isOn(key));
       resumePings(key);

@@ -1,5 +1,6 @@
 import { activeSub } from "@/identity/auth";
 import { SENDING_MS, withDeadline } from "@/lib/deadline";
+import { retryMayHelp } from "@/lib/errors";
 import { record } from "@/lib/read";
 import { serialQueue } from "@/lib/serialQueue";
 import { read, write } from "@/platform/secureStore";
@@ -41,8 +42,16 @@ function announce(next: MapTheme) {
 }
 
 const store = (next: MapTheme) => write(KEY, next).catch(() => {});
-const save = (mapTheme: MapTheme) =>
-  withDeadline(SENDING_MS, (signal) => updateMe({ preferences: { mapTheme } }, signal), asThisMember());
+const storedTheme = async () => record((await getMe()).preferences).mapTheme;
+
+async function save(mapTheme: MapTheme) {
+  try {
+    await withDeadline(SENDING_MS, (signal) => updateMe({ preferences: { mapTheme } }, signal), asThisMember());
+  } catch (error) {
+    // A save that got no response may have been carried out.
+    if (!retryMayHelp(error) || (await storedTheme().catch(() => null)) !== mapTheme) throw error;
+  }
+}
 
 function readDevice() {
   deviceRead ??= read(KEY).then(
