@@ -12,7 +12,7 @@ export const dollars = (amount: number, mostDecimals = 3) => grouped(amount, 0, 
 
 /** The number at the start of a typed price; 0 when there is none. */
 export function leadingAmount(typed: string) {
-  const amount = Number.parseFloat(withDecimalPoint(typed.trim()));
+  const amount = Number.parseFloat(withDecimalPoint(typed.replace(/\s/g, "")));
   return Number.isFinite(amount) ? amount : 0;
 }
 

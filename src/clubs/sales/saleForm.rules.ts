@@ -39,9 +39,13 @@ export const withGarageCar = (form: SaleForm, car: GarageCarForSale): SaleForm =
   mileage: form.mileage || written(car.mileage),
 });
 
-/** The request's body, or the message about what is missing. */
-export function saleBody(kind: ClubListingKind, form: SaleForm): ClubListingBody | string {
-  const price = parseMoney(form.price);
+/** The request's body, or the message about what is missing. A price that wasn't edited is sent as it is stored. */
+export function saleBody(
+  kind: ClubListingKind,
+  form: SaleForm,
+  listing?: ClubListing | null,
+): ClubListingBody | string {
+  const price = form.price === written(listing?.price) ? listing?.price : parseMoney(form.price);
   if (!price) return "Set a price.";
   const common = { title: form.title.trim(), price, description: form.description.trim(), photos: form.photos };
   if (kind === "part") {

@@ -1,3 +1,4 @@
+import type { ClubListing } from "./listings.rules";
 import { saleBody, saleFormOf, withGarageCar } from "./saleForm.rules";
 
 test.each([
@@ -14,6 +15,13 @@ test.each([
   ],
 ] as const)("the request body for a %s typed as %j", (kind, typed, sent) => {
   expect(saleBody(kind, { ...saleFormOf(), ...typed })).toEqual(sent);
+});
+
+test("a stored price is sent unchanged unless it is edited", () => {
+  const listing = { title: "Cap", price: 12.345 } as ClubListing;
+  const form = saleFormOf(listing);
+  expect(saleBody("part", form, listing)).toMatchObject({ price: 12.345 });
+  expect(saleBody("part", { ...form, price: "" }, listing)).toBe("Set a price.");
 });
 
 test("linking a garage car fills in its fields, but keeps a typed mileage", () => {

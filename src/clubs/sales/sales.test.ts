@@ -11,7 +11,7 @@ test.each([
   serve();
   await signIn(`${seller}@example.org`, "demo");
   const { listing } = await getClubListing(clubId("night-shift"), idOf(`club listing ${title}`));
-  const body = saleBody(listing.kind, saleFormOf(listing));
+  const body = saleBody(listing.kind, saleFormOf(listing), listing);
   if (typeof body === "string") throw new Error(body);
   expect(listing.photos).not.toHaveLength(0);
   expect(await updateClubListing(listing.clubId, listing.id, body)).toEqual({

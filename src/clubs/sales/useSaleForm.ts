@@ -42,7 +42,7 @@ export function useSaleForm(clubId: string, kind: ClubListingKind, listing?: Clu
   }
 
   function save() {
-    const body = saleBody(kind, form);
+    const body = saleBody(kind, form, listing);
     if (typeof body === "string") return setError(body);
     setError("");
     void run(
