@@ -115,8 +115,13 @@ export async function revokeAllSessions() {
   await authedJson(users("/me/sessions/revoke-all"), "POST");
 }
 
-export const deleteMyAccount = () =>
-  authed(users("/me/account"), { method: "DELETE", body: JSON.stringify({ confirm: "DELETE" }), deadline: null });
+export const deleteMyAccount = (signal?: ActionSignal) =>
+  authed(users("/me/account"), {
+    method: "DELETE",
+    body: JSON.stringify({ confirm: "DELETE" }),
+    deadline: null,
+    signal,
+  });
 
 export async function searchUsers(query: string) {
   const body = await authedGet(users(`/search?q=${encoded(query)}`));
