@@ -337,6 +337,15 @@ test.each([
     },
   ],
   [
+    "opened while the phone's clock was ahead",
+    () => {
+      const now = Date.now();
+      jest.setSystemTime(now + 24 * 3_600_000);
+      noteSeenIn(LOBBY);
+      jest.setSystemTime(now);
+    },
+  ],
+  [
     "hid in",
     () => {
       setHiddenIn(LOBBY, true);
@@ -355,6 +364,14 @@ test.each([
 test.each([
   ["opened", LOBBY, () => {}],
   ["hid in", null, () => setHiddenIn(LOBBY, true)],
+  [
+    "opened before hiding on another map",
+    null,
+    () => {
+      setHiddenIn(LIVE_LOBBY_ID, true);
+      endHidingIn(LIVE_LOBBY_ID);
+    },
+  ],
   [
     "left without a connection",
     null,

@@ -279,17 +279,21 @@ test("the trip continues when the screen loses its invite parameter", async () =
 });
 
 test.each([
-  ["takes the presence back when the map closes", false],
-  ["stays out of a lobby that the member left without a signal", true],
-])("a connected car %s", async (_, leaves) => {
+  ["takes the presence back when the map closes", false, 1],
+  ["stays out of a lobby that the member left without a signal", true, 1],
+  ["stays out of a lobby that the member left on the upper one of its two maps", true, 2],
+])("a connected car %s", async (_, leaves, maps) => {
   await open(CONVOY);
+  await watching();
+  if (maps > 1) await act(async () => screen.rerender(<Maps count={maps} />));
   await watching();
   pushCarFix({ ...HOME, heading: null, speed: null, accuracy: 5, at: 1 });
   if (leaves) {
     services.fault = "fail";
-    fireEvent.press(screen.getByLabelText("Back"));
+    fireEvent.press(screen.getAllByLabelText("Back").at(-1) as never);
     await press("Leave");
     await waitFor(() => expect(router.back).toHaveBeenCalled());
+    if (maps > 1) await act(async () => screen.rerender(<Maps />));
     services.fault = "";
   }
   screen.unmount();

@@ -43,8 +43,8 @@ export function bringToFront(live: LiveMap) {
     const { lobby } = live.lobby.get();
     startTrip({ lobbyId: live.lobbyId, lobbyName: lobby?.name, routeName: lobby?.routeName });
     claimPresence("phone");
+    noteSeenIn(live.lobbyId); // not between two of its maps: the member may have left the lobby on the upper one
   }
-  noteSeenIn(live.lobbyId);
   current = { live, disconnect: connect(live) };
 }
 
