@@ -9,7 +9,7 @@ export function paymentModule(fetch: (request: Request) => Promise<Response>) {
     });
     const url = `http://localhost:8081/services/cards/v1/${kind}/${secret.replace(/_secret_.*/, "")}/confirm`;
     const { error, ...intent } = await (await fetch(new Request(url, { method: "POST", body }))).json();
-    if (error) return { error };
+    if (error) return { error: { ...error, code: "Failed", stripeErrorCode: error.code } };
     return { paymentIntent: intent, setupIntent: { ...intent, paymentMethodId: intent.payment_method } };
   };
   return quiet({ confirmPayment: confirm("payment_intents"), confirmSetupIntent: confirm("setup_intents") });

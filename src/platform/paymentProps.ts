@@ -16,7 +16,11 @@ export type Billing = { name?: string; email?: string; phone?: string };
 /**
  * A refused payment is a result, not a rejection. `message` is the provider's text, and may be empty. With the `type`
  * "card_error" or the `code` "Canceled", nothing was charged; after any other error the card may have been charged.
+ * `stripeErrorCode` is the code that the provider's service sent, such as "payment_intent_unexpected_state".
  */
-export type Confirmation = { error?: { message: string; type?: string; code?: string }; paymentMethodId?: string };
+export type Confirmation = {
+  error?: { message: string; type?: string; code?: string; stripeErrorCode?: string };
+  paymentMethodId?: string;
+};
 
 export const CARD_FIELD = { height: 50, borderWidth: 1, borderRadius: 10 };

@@ -38,7 +38,7 @@ export function useCheckout({ lines, reloadCart }: Bought, onOrdered: (orders: M
 
   async function askForIntent(signal: ActionSignal) {
     const earlier = await finishPendingPurchase({ mayForget: true });
-    if (earlier?.isNew) return { earlier };
+    if (earlier) return { earlier };
     const now = reloadCart ? await reloadCart() : lines;
     if (!now.length) return {}; // the screen shows the empty cart
     const shippingInfo = deliveryMethod === "shipping" ? address : undefined;

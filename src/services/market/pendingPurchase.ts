@@ -30,6 +30,16 @@ type StoredPurchase = Purchase & {
 /** `isNew` is true for one caller, who tells the buyer that the payment is complete. */
 type FinishedPurchase = { orders: MarketOrder[]; isNew: boolean };
 
+export type FinishOptions = {
+  /**
+   * Ends a purchase that isn't paid. Only a checkout sets it: elsewhere the bank's page may still be open, and the card
+   * may be charged later.
+   */
+  mayForget?: boolean;
+  /** Does nothing but take paid goods out of the cart, if the buyer knows of their orders. */
+  onlyCart?: boolean;
+};
+
 /** How long to wait for the card provider. After that, only the service is asked whether the charge succeeded. */
 const CHARGE_MS = 60_000;
 
@@ -83,13 +93,15 @@ export const endsPurchase = (error: unknown) =>
   ![401, 403].includes(error.status ?? 0) &&
   !(error.status === 404 && error.details === NO_JSON);
 
-/** Makes the orders of a paid intent. It may be retried, unless its error satisfies `endsPurchase`. */
-export async function finishPurchase(purchase: Purchase, buyer = activeBuyer()) {
-  const orders = await confirm(purchase, buyer).catch(async (error) => {
+const confirmOrForget = (purchase: Purchase, buyer: Buyer) =>
+  confirm(purchase, buyer).catch(async (error) => {
     if (endsPurchase(error)) await forget(buyer.key);
     throw error;
   });
-  return ordered(buyer.key, purchase, orders);
+
+/** Makes the orders of a paid intent. It may be retried, unless its error satisfies `endsPurchase`. */
+export async function finishPurchase(purchase: Purchase, buyer = activeBuyer()) {
+  return ordered(buyer.key, purchase, await confirmOrForget(purchase, buyer));
 }
 
 /** What is being paid or finished, by its key in the secure store. Null when that led to no orders. */
@@ -109,7 +121,8 @@ async function chargeAndFinish(
 ) {
   const { key } = buyer;
   // Another checkout may have left a payment open since this one's review. Storing this one would lose it.
-  await finishStored(buyer, true, purchase.paymentIntentId);
+  const earlier = await finishStored(buyer, { mayForget: true }, purchase.paymentIntentId);
+  if (earlier) return earlier.orders;
   await store(key, purchase);
   const { error } = await charge();
   if (!error) {
@@ -117,16 +130,13 @@ async function chargeAndFinish(
     await store(key, { ...purchase, charged: true });
     return finishPurchase(purchase, buyer);
   }
+  // The provider accepts no card for this intent any more, such as after a checkout on the buyer's other device.
+  const isOver = error.stripeErrorCode === "payment_intent_unexpected_state";
   // The charge may have succeeded, now or at an earlier try, with only the provider's response lost. Orders prove it.
-  const orders = await confirm(purchase, buyer).catch(async (refusal) => {
-    if (error.type !== "invalid_request_error" || !endsPurchase(refusal)) return [];
-    // The provider accepts no card for this intent any more, such as after a checkout on the buyer's other device.
-    await forget(key);
-    throw refusal;
-  });
+  const orders = await (isOver ? confirmOrForget(purchase, buyer) : confirm(purchase, buyer).catch(() => []));
   if (orders.length) return ordered(key, purchase, orders);
-  if (error.type === "card_error" || error.code === "Canceled") await forget(key);
-  throw new ServiceError(error.message || "Card was declined.");
+  if (isOver || error.type === "card_error" || error.code === "Canceled") await forget(key);
+  throw new ServiceError(error.message || "Card was declined.", isOver ? 409 : 0);
 }
 
 /**
@@ -145,7 +155,11 @@ export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirm
 }
 
 /** `except` is the intent of a payment that is tried again. */
-async function finishStored(buyer: Buyer, mayForget: boolean, except?: string): Promise<FinishedPurchase | null> {
+async function finishStored(
+  buyer: Buyer,
+  { mayForget, onlyCart }: FinishOptions,
+  except?: string,
+): Promise<FinishedPurchase | null> {
   const { key } = buyer;
   const stored = record(parseJson(await read(key).catch(() => null)));
   if (!text(stored.paymentIntentId) || stored.paymentIntentId === except) return null;
@@ -158,6 +172,7 @@ async function finishStored(buyer: Buyer, mayForget: boolean, except?: string): 
     await close(key, purchase);
     return null;
   }
+  if (onlyCart) return null;
   const orders = await confirm(purchase, buyer).catch((error) => {
     if (!endsPurchase(error)) throw error;
     return null;
@@ -173,17 +188,14 @@ async function finishStored(buyer: Buyer, mayForget: boolean, except?: string): 
 /**
  * Finishes the active account's interrupted purchase. Null when there is none, it was never paid, or its buyer knows of
  * the orders. Throws while that can't be determined: no new payment may begin then.
- *
- * Only a checkout sets `mayForget`, which ends a purchase that isn't paid. Elsewhere the bank's page may still be open,
- * and the card may be charged later.
  */
-export async function finishPendingPurchase({ mayForget = false } = {}): Promise<FinishedPurchase | null> {
+export async function finishPendingPurchase(options: FinishOptions = {}): Promise<FinishedPurchase | null> {
   const buyer = activeBuyer();
   const { key } = buyer;
   let finished: FinishedPurchase | null = null;
   // A slow charge may outlive its screen. Until it has ended, the service would report its intent as unpaid.
   for (let other = running.get(key); other; other = running.get(key)) finished = (await other) ?? finished;
-  const earlier = finishStored(buyer, mayForget);
+  const earlier = finishStored(buyer, options);
   keepRunning(key, earlier);
   return (await earlier) ?? (finished && { ...finished, isNew: false });
 }

@@ -6,6 +6,7 @@ import { keychain } from "@tests/keychain";
 import { caller, loseNextAnswer, serve } from "@tests/services";
 import { activeSub, signIn } from "@/identity/auth";
 import { EMPTY_ADDRESS } from "@/market/checkout/checkout.rules";
+import type { Confirmation } from "@/platform/paymentProps";
 import { read, write } from "@/platform/secureStore";
 import { addToCart, getCart } from "./cart";
 import { createOffer } from "./listings";
@@ -41,7 +42,10 @@ async function reviewed() {
   const intent = findIntent(world, paymentIntentId);
   if (!intent) throw new Error("No intent was made");
   const purchase = { paymentIntentId, fromCart: true };
-  const charge = async (card: string) => ({ error: confirmIntent(intent, card) });
+  const charge = async (card: string): Promise<Confirmation> => {
+    const error = confirmIntent(intent, card);
+    return { error: error && { ...error, stripeErrorCode: error.code } };
+  };
   const pay = (send = () => charge(GOOD_CARD)) => payForPurchase(purchase, send, () => {});
   const orders = () => world.orders.filter(({ purchaseId }) => purchaseId === paymentIntentId);
   return { world, services, intent, breakdown, purchase, charge, pay, orders };
@@ -221,30 +225,43 @@ test("items that the cart refuses to remove, since they aren't in it, don't keep
   expect(await read(purchaseKey(activeSub()))).toBeNull();
 });
 
-test("a payment that the buyer's other device has overtaken ends, so that the next one can begin", async () => {
+test.each([
+  ["refuses the confirmation", 402, { code: "NOT_PAID" }],
+  ["confirms no orders", 200, { success: true, transactions: [] }],
+])("a payment that the buyer's other device has overtaken ends when the service %s", async (_, status, body) => {
   const { pay, orders } = await reviewed();
   await createPaymentIntent({ itemId: COILOVERS, deliveryMethod: "pickup" });
+  answerAt(/marketplace\/confirm/, status, body);
   expect(endsPurchase(await pay().catch((error) => error))).toBe(true);
   expect(await read(purchaseKey(activeSub()))).toBeNull();
   expect(orders()).toEqual([]);
 });
 
-test("no card is charged while it isn't known whether another checkout's payment went through", async () => {
-  const { services, pay, charge } = await reviewed();
+test("a billing address that the provider refuses can be corrected: its message is shown, and the payment stays", async () => {
+  const { pay } = await reviewed();
+  const refused = { message: "Invalid email address", type: "invalid_request_error", stripeErrorCode: "email_invalid" };
+  const error = await pay(async () => ({ error: refused })).catch((error) => error);
+  expect([error.message, endsPurchase(error)]).toEqual([refused.message, false]);
+  expect(await pay()).toHaveLength(2);
+});
+
+test("no card is charged before it is known whether another checkout's payment went through", async () => {
+  const { world, services, pay, charge } = await reviewed();
   const { paymentIntentId } = await createPaymentIntent({ itemId: LATER, deliveryMethod: "pickup" });
   services.fault = "drop";
   const other = { paymentIntentId, fromCart: false };
-  await expect(
-    payForPurchase(
-      other,
-      async () => LOST,
-      () => {},
-    ),
-  ).rejects.toThrow();
+  const loseAnswer = async () => {
+    const intent = findIntent(world, paymentIntentId);
+    if (intent) confirmIntent(intent, GOOD_CARD);
+    return LOST;
+  };
+  await expect(payForPurchase(other, loseAnswer, () => {})).rejects.toThrow();
   const charged = jest.fn(() => charge(GOOD_CARD));
   await expect(pay(charged)).rejects.toThrow();
   expect(charged).not.toHaveBeenCalled();
   services.fault = "";
+  expect(await pay(charged)).toMatchObject([{ itemId: LATER }]);
+  expect(charged).not.toHaveBeenCalled();
   expect(await pay(charged)).toHaveLength(2);
 });
 
@@ -253,6 +270,7 @@ test("outside a checkout an unpaid purchase is kept, and finished once the bank 
   await write(purchaseKey(activeSub()), JSON.stringify(purchase));
   expect(await finishPendingPurchase()).toBeNull();
   await charge(GOOD_CARD);
+  expect(await finishPendingPurchase({ onlyCart: true })).toBeNull();
   const found = await Promise.all([finishPendingPurchase(), finishPendingPurchase(), finishInCheckout()]);
   expect(found.map((finished) => finished?.isNew)).toEqual([true, false, false]);
   expect(await finishPendingPurchase()).toBeNull();
