@@ -95,6 +95,16 @@ test("a comment without a response keeps its text, a double press sends one, and
   await screen.findByText("2 COMMENTS"); // the comments were reloaded
 });
 
+function Broken(): never {
+  throw new Error("Broken car");
+}
+
+test("an item that fails to render fails its page, instead of leaving only the comments", () => {
+  const logged = jest.spyOn(console, "error").mockImplementation();
+  expect(() => show({ store: keep([]), children: <Broken /> })).toThrow("Broken car");
+  logged.mockRestore();
+});
+
 test("a posted comment counts as sent while the comments still reload", async () => {
   const store = keep([said("a", 10)]);
   show({ store });
