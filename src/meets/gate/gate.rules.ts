@@ -14,7 +14,8 @@ export const isTicket = (entry: GateEntry) => "ticketId" in entry;
 export const gateKey = (entry: GateEntry) =>
   isTicket(entry) ? entry.ticketId : `rsvp:${entry.userId}:${entry.attendanceDate ?? ""}`;
 
-export const isIn = (entry: GateEntry) => (isTicket(entry) ? entry.isRedeemed : entry.checkedIn !== null);
+/** A guest whose own report, photo or position shows that they are here may not have passed the gate yet. */
+export const isIn = (entry: GateEntry) => (isTicket(entry) ? entry.isRedeemed : entry.checkedIn?.via === "host");
 
 /** A ticket that was used on an earlier day may be a pass that is valid again. */
 export const wasUsedToday = ({ redeemedAt }: EventTicket) =>
@@ -40,7 +41,8 @@ export function gateEntries({ tickets, roster }: GateLists, tab: GateTab, query:
 }
 
 export function gateCounts({ tickets, roster }: GateLists, tab: GateTab) {
-  const { total = 0, checkedIn = 0 } = (tab === "tickets" ? tickets : roster?.counts) ?? {};
+  const guests = roster && { total: roster.counts.total, checkedIn: roster.attendees.filter(isIn).length };
+  const { total = 0, checkedIn = 0 } = (tab === "tickets" ? tickets : guests) ?? {};
   return { total, checkedIn, toCome: Math.max(0, total - checkedIn) };
 }
 
@@ -59,10 +61,7 @@ export function withCheckIn(lists: GateLists, key: string, at: string): GateList
   if (!roster?.attendees.some(isWaiting)) return lists;
   const checkedIn = { via: "host", at } as const;
   const attendees = roster.attendees.map((attendee) => (isWaiting(attendee) ? { ...attendee, checkedIn } : attendee));
-  return {
-    tickets,
-    roster: { ...roster, attendees, counts: { ...roster.counts, checkedIn: roster.counts.checkedIn + 1 } },
-  };
+  return { tickets, roster: { ...roster, attendees } };
 }
 
 const hasNumber = ({ ticketNumber }: EventTicket, code: string) => ticketNumber.toUpperCase() === code.toUpperCase();
@@ -74,8 +73,7 @@ export const isTypedTicket = (typed: string) => (ticket: EventTicket) =>
   ticket.ticketId === typed || hasNumber(ticket, typed);
 
 export function alreadyInWords(entry: GateEntry) {
-  if (!isTicket(entry))
-    return `${entry.name} is already in (${checkedInLabel(entry.checkedIn)?.toLowerCase() ?? "checked in"}).`;
+  if (!isTicket(entry)) return `${entry.name} is already in (checked in).`;
   const at = new Date(entry.redeemedAt ?? Number.NaN);
   return Number.isNaN(at.getTime())
     ? `${entry.holderName} has already been checked in.`

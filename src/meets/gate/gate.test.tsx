@@ -216,3 +216,17 @@ test("checking in a member for one night doesn't affect their other night, and c
   ]);
   expect(gateCounts(after, "rsvps")).toEqual({ total: 2, checkedIn: 1, toCome: 1 });
 });
+
+test("a guest who has only reported from the meet still has to be checked in, and then counts as in", () => {
+  const attendees = [{ userId: "al", name: "Al", checkedIn: { via: "report" } }];
+  const before = { tickets: null, roster: parseRoster({ attendees, counts: { total: 1, checkedIn: 1 } }) };
+  const after = withCheckIn(before, "rsvp:al:", "now");
+  const shown = [before, after].map((lists) => [
+    gateCounts(lists, "rsvps").checkedIn,
+    ...gateEntries(lists, "rsvps", "").map(gateLine),
+  ]);
+  expect(shown).toEqual([
+    [0, "Verified here"],
+    [1, "Checked in"],
+  ]);
+});

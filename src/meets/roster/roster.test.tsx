@@ -1,10 +1,11 @@
 import { meetId } from "@backend/world/meets/plan";
+import { memberId } from "@backend/world/people";
 import { everyday } from "@backend/world/scenarios/everyday";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { hold } from "@tests/hold";
 import { holdToday } from "@tests/meets";
 import { Phone } from "@tests/Phone";
-import { serve, stallNextChange } from "@tests/services";
+import { caller, serve, stallNextChange } from "@tests/services";
 import { signIn } from "@/identity/auth";
 import { DialogHost } from "@/ui/dialog/DialogHost";
 import { RosterScreen } from "./RosterScreen";
@@ -63,7 +64,7 @@ async function openRoster() {
     </Phone>,
   );
   await screen.findByText("6/6");
-  return services;
+  return { world, services };
 }
 
 const checkInFirst = async () => fireEvent.press((await screen.findAllByText("CHECK IN"))[0] ?? screen.root);
@@ -87,8 +88,16 @@ test("a guest stays checked in when a list arrives that was requested before", a
   expect(screen.getAllByText("CHECK IN")).toHaveLength(waiting - 1);
 });
 
+test("a guest whom another host has let in meanwhile is reported as already checked in", async () => {
+  const { world } = await openRoster();
+  await caller(world, "/meets")("marit", "POST", `/events/${mockId}/checkin`, { userId: memberId("marit") });
+  await checkInFirst();
+  await waitFor(() => expect(mockToast).toHaveBeenCalledWith("Marit Lindqvist was already checked in"));
+  await screen.findByText("Checked in");
+});
+
 test("a refused check-in shows an alert, a successful one doesn't even if reloading fails, and a failed refresh keeps the list", async () => {
-  const services = await openRoster();
+  const { services } = await openRoster();
   services.fault = "fail";
   await checkInFirst();
   await screen.findByText("That didn’t go through");
