@@ -194,7 +194,7 @@ test("bought items that couldn't leave the cart are removed before the next paym
   answerAt(/\/cart/, 500, "");
   await expect(finishInCheckout()).rejects.toThrow();
   jest.restoreAllMocks();
-  expect(await finishInCheckout()).toBeNull();
+  expect(await finishPendingPurchase({ onlyCart: true })).toBeNull();
   const removals = services.asked.filter((request) => request.startsWith("DELETE"));
   expect(removals).toEqual(bought.map((id) => expect.stringContaining(id)));
   expect((await getCart()).map(({ itemId }) => itemId)).toEqual([LATER]);
