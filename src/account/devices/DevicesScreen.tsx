@@ -24,10 +24,10 @@ const GUEST = {
   body: "Where your account is signed in, and how to sign it out.",
 } as const;
 
-function useSignOutEverywhere() {
+function useSignOutEverywhere(reload: () => unknown) {
   const toast = useToast();
   const inView = useInView();
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(reload);
 
   async function revokeAndLeave(sub: string) {
     await revokeAllSessions();
@@ -54,7 +54,7 @@ function useSignOutEverywhere() {
 
 export function DevicesScreen() {
   const load = useLoad(getMySessions, []);
-  const { signOutEverywhere, busy } = useSignOutEverywhere();
+  const { signOutEverywhere, busy } = useSignOutEverywhere(load.refresh);
   return (
     <AccountPage title="Devices" guest={GUEST} pull={load}>
       <Section title="Signed in">

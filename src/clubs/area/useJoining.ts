@@ -70,9 +70,9 @@ export function useJoining({ clubId, club, standing, isFollowing, reachBlock, re
     reload();
   }
 
-  function onRefused(_message: string, error: unknown) {
+  function onRefused(message: string, error: unknown) {
     const code = inviteCodeOf(error);
-    toast(code === OUT_OF_RANGE ? outOfRangeMessage(club) : clubInviteErrorWords(code), "error");
+    toast(code === OUT_OF_RANGE ? outOfRangeMessage(club) : message, "error");
     if (code === HOME_AREA_REQUIRED) openModal(HOME_AREA_ROUTE);
     if (code === OUT_OF_RANGE || INVITE_GONE_CODES.includes(code)) reload();
   }
@@ -94,9 +94,9 @@ export function useJoining({ clubId, club, standing, isFollowing, reachBlock, re
     const accepted = await answer.run(() => acceptClubInvite(clubId, vehicleId), {
       failure: clubInviteErrorWords(),
       onDone: onAnswered,
-      onError(_message, error) {
+      onError(message, error) {
         const code = inviteCodeOf(error);
-        toast(clubInviteErrorWords(code), "error");
+        toast(message, "error");
         if (!INVITE_GONE_CODES.includes(code)) return;
         setSheet(null);
         reload();

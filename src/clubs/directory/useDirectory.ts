@@ -79,9 +79,9 @@ export function useDirectory() {
         markFeedDirty();
         refresh();
       },
-      onError(_message, error) {
+      onError(message, error) {
         const code = inviteCodeOf(error);
-        toast(clubInviteErrorWords(code), "error");
+        toast(message, "error");
         if (code === HOME_AREA_REQUIRED) openModal(HOME_AREA_ROUTE);
         if (INVITE_GONE_CODES.includes(code)) drop();
       },

@@ -42,7 +42,7 @@ export function ClubSettingsScreen() {
   const { ready, signedIn } = useAuth();
   const load = useLoad(async () => (signedIn && clubId ? (await getClub(clubId)).club : null), [clubId, signedIn]);
 
-  if (signedIn && load.data) return <Settings club={load.data} />;
+  if (signedIn && load.data && !load.failed) return <Settings club={load.data} reload={load.refresh} />;
   return (
     <Page title={TITLE} scroll>
       {ready && !signedIn ? (
@@ -60,11 +60,12 @@ export function ClubSettingsScreen() {
   );
 }
 
-function Settings({ club }: { club: Club }) {
+function Settings({ club, reload }: { club: Club; reload: () => unknown }) {
   const rolesEditor = useRef<RolesEditor>(null);
   const { form, change, error, clearError, save, saving, confirmDisband, disbanding } = useClubSettings(
     club,
     rolesEditor,
+    reload,
   );
   const [branding, setBranding] = useState({
     logoUrl: text(club.logoUrl) || null,

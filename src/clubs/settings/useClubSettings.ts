@@ -19,10 +19,11 @@ import {
   settingsRefusalWords,
 } from "./settings.rules";
 
-export function useClubSettings(club: Club, roles: RefObject<RolesEditor | null>) {
+export function useClubSettings(club: Club, roles: RefObject<RolesEditor | null>, reload: () => unknown) {
   const toast = useToast();
   const goOn = useGoOn();
-  const { run, isBusy } = useClubAction();
+  const { run, busy: saving } = useClubAction();
+  const disbanding = useClubAction(reload);
   const [form, setForm] = useState(() => settingsFormOf(club));
   const [bodyOf] = useState(() => createSettingsEdits(club));
   const [error, setError] = useErrorLine();
@@ -43,7 +44,6 @@ export function useClubSettings(club: Club, roles: RefObject<RolesEditor | null>
       await updateClub(club.id, bodyOf(form, now ?? club), signal);
     };
     void run(send, {
-      key: "save",
       deadline: LOAD_AND_SAVE_MS,
       failure: "Could not save those changes",
       onError: (message) => setError(settingsRefusalWords(message)),
@@ -58,8 +58,7 @@ export function useClubSettings(club: Club, roles: RefObject<RolesEditor | null>
     const body =
       "Everyone's membership is cancelled and their billing stops. The club leaves every listing, but posts are kept and it can be restored — this is not a permanent delete.";
     if (!(await confirmed(`Disband ${form.name || "this club"}?`, body, destructive("Disband"), "Keep it"))) return;
-    await run((signal) => disbandClub(club.id, signal), {
-      key: "disband",
+    await disbanding.run((signal) => disbandClub(club.id, signal), {
       failure: "Could not disband that club",
       onDone() {
         toast("Club disbanded");
@@ -77,8 +76,8 @@ export function useClubSettings(club: Club, roles: RefObject<RolesEditor | null>
     error,
     clearError,
     save,
-    saving: isBusy("save"),
+    saving,
     confirmDisband,
-    disbanding: isBusy("disband"),
+    disbanding: disbanding.busy,
   };
 }

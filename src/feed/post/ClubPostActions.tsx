@@ -32,15 +32,20 @@ type Props = {
 export function ClubPostActions({ post, canModerate, open, onClose, onReport, onEdited }: Props) {
   const toast = useToast();
   const goOn = useGoOn();
-  const { run } = useAction();
+  const { run } = useAction(noteChange);
   const [editing, setEditing] = useState(false);
   const { id, clubId, author, title, createdAt } = post;
   const { signedIn } = useAuth();
   const saves = useLoad(async () => (signedIn ? listSaves() : []), [signedIn]);
 
-  function leave() {
-    markFeedDirty(); // otherwise the feed would keep showing the deleted post
+  /** Otherwise the feeds would keep showing the deleted post. */
+  function noteChange() {
+    markFeedDirty();
     noteClubPostChange();
+  }
+
+  function leave() {
+    noteChange();
     goOn(() => backOr("/"));
   }
 
@@ -61,8 +66,7 @@ export function ClubPostActions({ post, canModerate, open, onClose, onReport, on
 
   function save({ content, images }: Raw) {
     cachePost({ ...post, content: text(content, post.content), images: Array.isArray(images) ? images : post.images });
-    markFeedDirty();
-    noteClubPostChange();
+    noteChange();
     onEdited();
   }
 

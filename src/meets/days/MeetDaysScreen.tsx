@@ -54,7 +54,10 @@ export function MeetDaysScreen() {
     );
   }
   const nothing = nothingToPick(meet, mode);
-  if (!nothing) return <Picker key={mode} meet={meet} mode={mode} onDone={backToMeet} onDropDays={dropDays} />;
+  if (!nothing)
+    return (
+      <Picker key={mode} meet={meet} mode={mode} onDone={backToMeet} onDropDays={dropDays} reload={load.refresh} />
+    );
   return (
     <Page title={PICK_TITLES[mode]}>
       <StateMessage icon="calendar-outline" {...nothing} cta="Back to the meet" onCta={backToMeet} />
@@ -62,10 +65,16 @@ export function MeetDaysScreen() {
   );
 }
 
-type PickerProps = { meet: Meet; mode: PickMode; onDone: () => void; onDropDays: () => void };
+type PickerProps = {
+  meet: Meet;
+  mode: PickMode;
+  onDone: () => void;
+  onDropDays: () => void;
+  reload: () => unknown;
+};
 
-function Picker({ meet, mode, onDone, onDropDays }: PickerProps) {
-  const { ticked, setTicked, change, confirm, sending } = useDayPicker(meet, mode, onDone);
+function Picker({ meet, mode, onDone, onDropDays, reload }: PickerProps) {
+  const { ticked, setTicked, change, confirm, sending } = useDayPicker(meet, mode, onDone, reload);
   const rows = dayRows(meet, mode, ticked);
   const mine = myNights(meet);
   const dropping = mode === "leave";

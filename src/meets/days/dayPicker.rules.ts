@@ -88,7 +88,9 @@ export function pickIntro(mode: PickMode, rowCount: number) {
 
 /** The changes that confirming would make. `waitlist` is true when a day to add is full. */
 export function plannedChange(meet: Meet, mode: PickMode, ticked: readonly string[]) {
-  if (mode === "leave") return { add: [], remove: [...ticked], waitlist: false };
+  // A ticked day may have been taken off by an earlier request, whose response was lost.
+  if (mode === "leave")
+    return { add: [], remove: myNights(meet).filter((date) => ticked.includes(date)), waitlist: false };
   const { add, remove } = changeDiff(myNights(meet), ticked);
   const waitlist = dayRows(meet, mode, ticked).some(({ date, isFull }) => isFull && add.includes(date));
   return { add, remove: mode === "change" ? remove : [], waitlist };

@@ -34,6 +34,7 @@ test.each<[PickMode, string[], string[], string, object]>([
   ["leave", [FRI], [FRI], "Not going Fri Jun 6", { remove: [FRI], waitlist: false }],
   ["leave", [FRI, SAT, SUN], [FRI, SAT], "Not going 2 days", { add: [] }],
   ["leave", [SAT, SUN], [SAT, SUN], "Not going to any", { remove: [SAT, SUN] }],
+  ["leave", [SUN], [SAT], "Pick a day", { remove: [] }],
 ])("in mode %s, a member with the days %p who ticks %p sees the button %p", (mode, mine, ticked, label, change) => {
   expect(confirmLabel(meetOf(mine), mode, ticked)).toBe(label);
   expect(plannedChange(meetOf(mine), mode, ticked)).toMatchObject(change);

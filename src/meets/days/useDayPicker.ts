@@ -13,11 +13,11 @@ import { attendeeOf, goingErrorWords, NOT_THROUGH } from "../going/going.rules";
 import type { Meet } from "../meet.rules";
 import { firstTicks, type PickMode, plannedChange } from "./dayPicker.rules";
 
-export function useDayPicker(meet: Meet, mode: PickMode, backToMeet: () => void) {
+export function useDayPicker(meet: Meet, mode: PickMode, backToMeet: () => void, reload: () => unknown) {
   const { user } = useAuth();
   const toast = useToast();
   const goOn = useGoOn();
-  const { run, busy } = useAction();
+  const { run, busy } = useAction(reload);
   const [ticked, setTicked] = useState(() => firstTicks(meet, mode));
   const change = plannedChange(meet, mode, ticked);
 

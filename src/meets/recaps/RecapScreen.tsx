@@ -54,7 +54,7 @@ function RecapPage({ id }: { id: string }) {
   const load = useLoad(() => loadRecap(id), [id], isMeetRecapItem(cached) ? cached : undefined);
   useOnReturn(load.refresh);
   const recap = load.data;
-  if (recap) return <OpenRecap recap={recap} />;
+  if (recap) return <OpenRecap recap={recap} reload={load.refresh} />;
 
   const gone = recap === null;
   return (
@@ -77,9 +77,9 @@ function RecapPage({ id }: { id: string }) {
   );
 }
 
-function OpenRecap({ recap }: { recap: MeetRecapItem }) {
+function OpenRecap({ recap, reload }: { recap: MeetRecapItem; reload: () => unknown }) {
   const blockedIds = useBlockedIds();
-  const actions = useRecapActions(recap);
+  const actions = useRecapActions(recap, reload);
   const [comments] = useState(() => interactionComments(MEET_RECAP_CONTENT_TYPE, recap.id));
   const [photoIndex, setPhotoIndex] = useState<number | null>(null);
   const [actionsOpen, setActionsOpen] = useState(false);

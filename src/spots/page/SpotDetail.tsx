@@ -122,6 +122,7 @@ function SpotPage({ spot, meta, isOwner, onChange, reload }: Props) {
           isOwner={isOwner}
           index={viewerIndex}
           onChange={onChange}
+          reload={reload}
           onClose={() => setViewerIndex(undefined)}
         />
       )}
