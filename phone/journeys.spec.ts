@@ -256,6 +256,19 @@ for (const hides of [false, true]) {
   });
 }
 
+test("signing out deletes the lobbies that see the member, though an earlier run of the app stored them", async ({
+  start,
+}) => {
+  const phone = await start("isaac", `/cruise/live/${lobbyId("Sunday Coffee Convoy")}`);
+  await phone.press("Not now");
+  phone.end();
+  const { press, device } = await start("", "/accounts", phone.device);
+  const isStored = () => device.keychain.has("zv.seenInLobbies.v1");
+  expect(isStored()).toBe(true);
+  await press("Sign out @isaac");
+  expect(isStored()).toBe(false);
+});
+
 test("a route is guided on the car's display, also after a wrong turn while the phone is locked", async ({ start }) => {
   const phone = await start("marit", `/cruise/${routeId("Around the Block")}`);
   const { car, whereabouts } = phone.device;

@@ -64,11 +64,11 @@ export const forgetLobby = (lobbyId: string) => note(lobbyId, 0);
 /** Resolves to the lobbies of which the member knows that they can see their position. Never rejects. */
 export const lobbiesKnownToSee = () => inTurn(async () => new Set((await readKnown()).map(([id]) => id)));
 
-function forgetLobbies() {
+export function forgetLobbies() {
   seenAt.clear();
   return inTurn(() => remove(KEY, ACCESS)).catch(() => {});
 }
 
 joinLeave({ end: forgetLobbies });
-// When a car has started the app, no screen has run that would end everything for a member whose session has ended
+// In the background, nothing else runs that would end everything for a member whose session has ended
 onSessionChange(({ prevSub }) => void (prevSub && forgetLobbies()));
