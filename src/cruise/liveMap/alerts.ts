@@ -3,17 +3,15 @@ import { ask } from "@/platform/dialog";
 import { type ActionTask, createActions } from "@/ui/load/actions";
 import type { LiveMap } from "./state";
 
-export const tellFailure = (title: string, error: unknown) => ask(title, errorWords(error, "Try again."));
+/** Claims no failure when no answer came: the service may have carried out the request. */
+export const tellFailure = (title: string, error: unknown) =>
+  isUnanswered(error) ? ask(NO_ANSWER) : ask(title, errorWords(error, "Try again."));
 
 const actions = createActions();
 
 /** Runs an action, only once at a time for each `key`, and shows failures in an alert with this title. */
 export const orAlert = (title: string, steps: ActionTask<unknown>, options: { key?: string; deadline?: null } = {}) =>
-  actions.run(steps, {
-    key: title,
-    ...options,
-    onFail: (error) => void (isUnanswered(error) ? ask(NO_ANSWER) : tellFailure(title, error)),
-  });
+  actions.run(steps, { key: title, ...options, onFail: (error) => void tellFailure(title, error) });
 
 /** Closes the map, or, while another screen covers it, as soon as the member returns to it. */
 export const leaveMap = ({ gate }: LiveMap) => gate.patch({ leaving: true });

@@ -12,7 +12,7 @@ import { updateMyMembership } from "@/services/cruise/lobbies";
 import { confirmed } from "@/ui/dialog/confirmed";
 import { orAlert, tellFailure } from "../alerts";
 import { mapsOfLobby } from "../session/driving";
-import { patchMyRow } from "../session/lobby";
+import { patchMyRow, reloadLobby } from "../session/lobby";
 import type { LiveMap } from "../state";
 
 // Who can see the member, and which details about them.
@@ -55,7 +55,7 @@ export function toggleHidden(live: LiveMap) {
   void followHiding(live);
 }
 
-/** Shows the choice at once, and reverts it when the lobby refuses it. */
+/** Shows the choice at once. After a failure, it shows again what the others see. */
 export async function showVehicle(live: LiveMap, car: { vehicleLabel: string | null; vehicleImage: string | null }) {
   const before = live.lobby.get().myVehicleLabel;
   live.lobby.patch({ myVehicleLabel: car.vehicleLabel });
@@ -63,8 +63,10 @@ export async function showVehicle(live: LiveMap, car: { vehicleLabel: string | n
     await updateMyMembership(live.lobbyId, { ...car, shareVehicle: !!car.vehicleLabel });
     patchMyRow(live, car);
   } catch (error) {
-    if (live.lobby.get().myVehicleLabel === car.vehicleLabel) live.lobby.patch({ myVehicleLabel: before });
     void tellFailure("Could not update", error);
+    if (live.lobby.get().myVehicleLabel !== car.vehicleLabel) return;
+    live.lobby.patch({ myVehicleLabel: before });
+    await reloadLobby(live); // The service may have made the change, and only its response was lost
   }
 }
 
