@@ -57,7 +57,7 @@ function PostedRecap({ recapId, ...form }: FormProps & { recapId: string }) {
           kind="error"
           title="These photos couldn’t be loaded. Nothing has been changed."
           cta="Try again"
-          onCta={recap ? undefined : reload}
+          onCta={recap === undefined ? reload : undefined}
         />
       )}
     </Page>
