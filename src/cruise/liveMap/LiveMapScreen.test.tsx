@@ -263,6 +263,19 @@ test("a second map of the lobby takes over the connection, the trip and the hidd
   expect(lastTrip.get()).toMatchObject({ lobbyName: "Sunday Coffee Convoy" });
 });
 
+test("a member who leaves the lobby on one of its maps isn't shown by another one that is still open", async () => {
+  await open(CONVOY);
+  await act(async () => screen.rerender(<Maps count={2} />));
+  await watching();
+  services.fault = "fail";
+  fireEvent.press(screen.getAllByLabelText("Back").at(-1) as never);
+  await press("Leave");
+  await act(async () => screen.rerender(<Maps />));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  services.fault = "";
+  expect(watches.size).toBe(0);
+});
+
 test("a hidden member stays hidden on another lobby's map, and in the background task and the car after closing it", async () => {
   await open(CONVOY);
   await watching();

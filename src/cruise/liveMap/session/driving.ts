@@ -64,7 +64,7 @@ export function startDriving(live: LiveMap) {
   return () => {
     admitted.delete(live);
     if (current?.live !== live) return;
-    const [twin] = mapsOfLobby(live);
+    const twin = mapsOfLobby(live).find(({ gate }) => !gate.get().leaving);
     if (twin) bringToFront(twin);
     else void handBackToCar(live);
   };
