@@ -54,7 +54,7 @@ export function useShopTakes(id: string, givenName: string) {
   );
   const { run } = useAction(takes.refresh);
   useOnReturn(() => {
-    takes.refresh();
+    takes.refresh(true);
     if (!shop.data?.provider) shop.refresh();
   });
 
