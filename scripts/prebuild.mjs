@@ -4,7 +4,16 @@ import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
 import { OFFLINE, run } from "./steps.mjs";
 
-const NEEDED = ["app.config.js", "package.json", "package-lock.json", "tsconfig.json", "assets", "plugins", "src"];
+const NEEDED = [
+  "app.config.js",
+  "package.json",
+  "package-lock.json",
+  "tsconfig.json",
+  "assets",
+  "plugins",
+  "scripts",
+  "src",
+];
 
 export async function prebuild(platform, env = {}) {
   const folder = mkdtempSync(join(tmpdir(), `zentrova-${platform}-`));
