@@ -66,8 +66,13 @@ test.each<[string, MeetTimes, object | null]>([
   ],
   [
     "an after-party, on a day that began in the morning",
-    { days: [{ date: "2025-06-30", sessions: [{ startTime: "00:30" }, { startTime: "09:00" }] }] },
+    { days: [{ date: "2025-06-30", sessions: [{ startTime: "09:00" }, { startTime: "00:30" }] }] },
     { date: "2025-07-01", start: "00:30", end: "04:30" },
+  ],
+  [
+    "a roll-out in the night, on a day that goes on in the morning",
+    { days: [{ date: "2025-06-30", sessions: [{ startTime: "02:00" }, { startTime: "06:00" }] }] },
+    { date: "2025-06-30", start: "06:00", end: "10:00" },
   ],
   [
     "two sessions that end together",

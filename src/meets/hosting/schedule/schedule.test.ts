@@ -46,3 +46,8 @@ test("a stop after midnight is sorted last, and an event that takes place tonigh
   expect(headlineOf(tonight)?.startTime).toBe("22:00");
   expect(validateSchedule(tonight, SETTINGS, FREE, new Date(2030, 5, 1, 20))).toBeNull();
 });
+
+test("an event that begins in the night is announced for its first stop", () => {
+  const stops = [stop({ time: "02:00", title: "Roll-out" }), stop({ time: "06:00", title: "Breakfast" })];
+  expect(headlineOf([day({ stops })])?.startTime).toBe("02:00");
+});
