@@ -70,12 +70,14 @@ export function onUnreadChange(listener: (count: number) => void) {
 /**
  * Concurrent calls share one request, since the header and the app's badge load at the same moments. Null on failure.
  */
-const askUnread = singleFlight((_sub) =>
+const askUnread = singleFlight((_subAndReads) =>
   request("/unread-count").then(
     ({ unreadCount }) => unreadOf(unreadCount),
     (error) => (isSignedOut(error) ? 0 : null),
   ),
 );
+
+let reads = 0;
 
 /** The number of unread notifications, loaded again when the cached one is older than `maxAge`. Never rejects. */
 export async function getUnreadCount(maxAge = 60_000) {
@@ -83,10 +85,17 @@ export async function getUnreadCount(maxAge = 60_000) {
   if (maxAge > 0 && Date.now() - at < maxAge) return count;
 
   const sub = (await getUser())?.sub;
-  const fresh = await askUnread(sub ?? "");
+  const readsBefore = reads;
+  const fresh = await askUnread(`${sub} ${reads}`);
   // The count belongs to the account that requested it, which may no longer be active.
-  if (sub === (activeSub() ?? undefined)) bumpUnreadCache(fresh ?? cachedUnread());
+  if (reads === readsBefore && sub === (activeSub() ?? undefined)) bumpUnreadCache(fresh ?? cachedUnread());
   return cachedUnread();
+}
+
+/** Call it after something was read. A count that is on its way may still include it, and is discarded. */
+export function recountUnread() {
+  reads++;
+  return getUnreadCount(0);
 }
 
 /** `staffAlerts`, beside `settings`, lists the categories that this account may follow. */

@@ -3,8 +3,8 @@ import { notificationIdFromParam, STAFF_ALERT_TYPE } from "@/notifications/push/
 import {
   getNotificationById,
   getNotificationSettingsBundle,
-  getUnreadCount,
   markNotificationRead,
+  recountUnread,
 } from "@/services/notifications";
 import { staffAlertView } from "./alerts.rules";
 import { staffAlertsMetaOf } from "./prefs.rules";
@@ -17,7 +17,7 @@ async function loadById(id: string) {
   if (found.status === "error") throw new ServiceError("The alert didn't load.");
   if (found.status !== "ok") return null;
   const view = staffAlertView(found.notification);
-  if (view && found.notification.isRead === false) void markNotificationRead(id).then(() => getUnreadCount(0));
+  if (view && found.notification.isRead === false) void markNotificationRead(id).then(recountUnread);
   return view;
 }
 

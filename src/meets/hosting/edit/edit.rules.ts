@@ -28,6 +28,8 @@ import { meetToday, meetZone } from "@/ui/time/meetTime.rules";
 import { hhmm } from "@/ui/time/timeOfDay.rules";
 import { waiverDraftFrom, waiverPatch } from "./waiver.rules";
 
+export const NO_REVEAL = { date: "", time: "" };
+
 export const sellsTickets = (meet: Meet) => meet.isPaidEvent === true || meet.ticketingEnabled === true;
 
 export function capacityOf(meet: Meet) {
@@ -39,7 +41,8 @@ const clockOf = (stored: unknown) => hhmm(stored) ?? text(stored);
 
 export function editDraftOf(meet: Meet) {
   const restriction = toRestriction(meet.vehicleRestriction);
-  const reveal = revealAtInputs(meet.revealAt, meetZone(meet));
+  // A reveal that is over keeps nothing secret any more.
+  const reveal = revealPending(meet) ? revealAtInputs(meet.revealAt, meetZone(meet)) : NO_REVEAL;
   return {
     title: text(meet.title),
     description: text(meet.description),

@@ -6,3 +6,10 @@ test("stored times with seconds can be saved, and an emptied end time is removed
   expect(editProblem(meet, draft)).toBeNull();
   expect(toEditPatch(meet, draft)).toMatchObject({ date: "2030-06-01", startTime: "09:00", endTime: null });
 });
+
+test("an address that was revealed at its time no longer counts as hidden, and saving changes nothing about it", () => {
+  const meet = { id: "m", revealAt: "2020-06-01T12:00:00Z" };
+  const draft = editDraftOf(meet);
+  expect(draft.reveal).toEqual({ date: "", time: "" });
+  expect(toEditPatch(meet, draft)).not.toHaveProperty("revealAt");
+});

@@ -11,9 +11,7 @@ import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
 import { useToast } from "@/ui/toast/useToast";
 import { useDraft } from "../form/useDraft";
-import { createMeetEdits, editDraftOf, editProblem } from "./edit.rules";
-
-const NO_REVEAL = { date: "", time: "" };
+import { createMeetEdits, editDraftOf, editProblem, NO_REVEAL } from "./edit.rules";
 
 function saveWords(words: string, error: unknown) {
   const { message, code } = record(error);
