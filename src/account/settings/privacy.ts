@@ -82,6 +82,7 @@ export function createPrivacy(me: Me | null, onFailure: () => void) {
     load: (key) =>
       inTurn(async () => {
         const now = await getMe();
+        if (activeSub() !== sub) return undefined;
         takeOver(now);
         const on = storedIn(now, key);
         if (on) resumePings(key);
