@@ -166,6 +166,7 @@ export function makeHub(world: World) {
     driversIn,
     isOnMap,
     lobbyOf,
+    positionOf: (memberId: string): Point | undefined => drivers.get(memberId)?.position,
     move,
     withdraw,
     eject,

@@ -18,6 +18,7 @@ import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { SkeletonCards } from "@/ui/state/Skeleton";
 import { StateMessage } from "@/ui/state/StateMessage";
+import { confirmAttaching } from "../confirmShowing";
 import type { CruiseRoute } from "../routes.rules";
 import { FiltersSheet } from "./FiltersSheet";
 import { emptyWords, filterCount } from "./filters.rules";
@@ -36,13 +37,21 @@ export function CruiseScreen() {
   const { run } = useAction();
   const goOn = useGoOn();
 
+  async function setRoute(route: CruiseRoute) {
+    if (!(await confirmAttaching(route))) return false;
+    await setLobbyRoute(lobbyId, route.routeId, route.name || null);
+    return true;
+  }
+
   function open(route: CruiseRoute) {
     cacheRoute(route);
     if (!lobbyId) return router.push({ pathname: "/cruise/[id]", params: { id: route.routeId } });
-    run(() => setLobbyRoute(lobbyId, route.routeId, route.name || null), {
+    run(() => setRoute(route), {
       ...alertFailure("Could not set the route"),
+      deadline: null, // The request has its own
       // Returns to the lobby's map, which is still open underneath: a second one would start a second session.
-      onDone: () => goOn(() => router.dismissTo({ pathname: "/cruise/live/[id]", params: { id: lobbyId } })),
+      onDone: (isSet) =>
+        isSet && goOn(() => router.dismissTo({ pathname: "/cruise/live/[id]", params: { id: lobbyId } })),
     });
   }
 
