@@ -84,7 +84,7 @@ function SellForm() {
       />
       <FormError>{sell.error}</FormError>
       {sell.busyStatus === null ? (
-        <PrimaryButton label="LIST IT" onPress={sell.submit} />
+        <PrimaryButton label="LIST IT" disabled={sell.picking} onPress={sell.submit} />
       ) : (
         <View style={styles.busy}>
           <Spinner />
