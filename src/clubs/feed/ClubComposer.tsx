@@ -18,7 +18,8 @@ export function ClubComposer({ onPosted }: { onPosted: (post: ClubPost | null) =
   const toast = useToast();
   const { draft, busy, change, submit } = useClubArea().postDraft;
   const { typed, photo } = useStore(draft, (all) => all);
-  const disabled = busy || (!typed.trim() && !photo);
+  const [picking, setPicking] = useState(false);
+  const disabled = busy || picking || (!typed.trim() && !photo);
 
   // A post that was sent before this page opened may be missing in what the page has loaded.
   const [wasBusy] = useState(busy);
@@ -29,7 +30,9 @@ export function ClubComposer({ onPosted }: { onPosted: (post: ClubPost | null) =
   }, [isLate]);
 
   async function pickPhoto() {
+    setPicking(true);
     const picked = await pickPostPhoto(toast);
+    setPicking(false);
     if (picked) change({ photo: picked });
   }
 

@@ -43,11 +43,14 @@ export function ClubRecapScreen() {
   const goOn = useGoOn();
   const { run, busy } = useClubAction();
   const [photos, setPhotos] = useState<PickedPhoto[]>([]);
+  const [picking, setPicking] = useState(false);
   const [caption, setCaption] = useState("");
 
   async function addPhotos() {
     if (!(await photoAccess())) return toast("Allow photo access to add your recap photos", "error");
+    setPicking(true);
     const picked = await pickPhotos({ limit: MOST_PHOTOS, quality: 0.8 });
+    setPicking(false);
     setPhotos((held) => uniqueBy([...held, ...picked], ({ uri }) => uri).slice(0, MOST_PHOTOS));
   }
 
@@ -92,7 +95,11 @@ export function ClubRecapScreen() {
         value={caption}
         onChangeText={setCaption}
       />
-      <PrimaryButton label={busy ? "POSTING…" : "POST RECAP"} disabled={busy || photos.length === 0} onPress={post} />
+      <PrimaryButton
+        label={busy ? "POSTING…" : "POST RECAP"}
+        disabled={busy || picking || photos.length === 0}
+        onPress={post}
+      />
     </Page>
   );
 }

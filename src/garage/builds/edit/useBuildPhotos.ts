@@ -17,9 +17,9 @@ function createStrip(build: Build) {
   const isIn = (uri: string) => store.get().some((photo) => photo.uri === uri);
   const room = () => MAX_BUILD_PHOTOS - store.get().length;
 
-  /** Uploads the picked photos one after the other. A tile that is removed during its upload doesn't come back. */
-  async function add() {
-    for (const photo of await pickPhotos({ limit: Math.max(1, room()), quality: 0.8 })) {
+  /** Uploads photos one after the other. A tile that is removed during its upload doesn't come back. */
+  async function uploadAll(photos: PickedPhoto[]) {
+    for (const photo of photos) {
       const { uri } = photo;
       // Browsers ignore the picker's limit.
       if (room() <= 0 || isIn(uri)) continue;
@@ -34,7 +34,7 @@ function createStrip(build: Build) {
 
   return {
     store,
-    add,
+    add: async () => void uploadAll(await pickPhotos({ limit: Math.max(1, room()), quality: 0.8 })),
     remove: ({ uri }: BuildPhoto) => store.set(store.get().filter((photo) => photo.uri !== uri)),
     makeCover: (cover: BuildPhoto) => store.set(uniqueBy([cover, ...store.get()], ({ uri }) => uri)),
   };

@@ -110,7 +110,7 @@ function RecapForm({ title, meetTitle, ...subject }: FormProps) {
       ) : (
         <PrimaryButton
           label={posted && !have ? "Save" : "Post photos"}
-          disabled={!draft.photos.length}
+          disabled={draft.picking || !draft.photos.length}
           onPress={draft.submit}
         />
       )}

@@ -35,6 +35,7 @@ const newRow = (asset: { uri: string }): RecapDraftPhoto => ({
 export function useRecapDraft({ meetId, night, have, posted }: DraftSubject) {
   const edited = have ? undefined : posted;
   const [photos, setPhotos] = useState(edited ? draftFromRecap(edited) : []);
+  const [picking, setPicking] = useState(false);
   const [caption, setCaption] = useState(text(posted?.caption));
   const [chosenVisibility, setVisibility] = useState<PostVisibility>();
   const [progress, setProgress] = useState("");
@@ -51,7 +52,9 @@ export function useRecapDraft({ meetId, night, have, posted }: DraftSubject) {
     setPhotos((rows) => rows.map((row) => (row.key === key ? { ...row, ...fields } : row)));
 
   async function pick() {
+    setPicking(true);
     const assets = await pickPhotos({ limit: room, quality: 0.9 });
+    setPicking(false);
     if (assets.length > room) toast(`A night's photos are capped at ${RECAP_MAX_PHOTOS}.`);
     const added = assets.map(newRow);
     setPhotos((rows) => [...rows, ...added].slice(0, RECAP_MAX_PHOTOS - have));
@@ -118,6 +121,7 @@ export function useRecapDraft({ meetId, night, have, posted }: DraftSubject) {
   return {
     photos,
     room,
+    picking,
     pick,
     remove: (key: string) => setPhotos((rows) => rows.filter((row) => row.key !== key)),
     setTags: (key: string, tags: DraftTag[]) => change(key, { tags }),
