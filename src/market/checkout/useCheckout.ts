@@ -75,7 +75,7 @@ export function useCheckout({ lines, reloadCart }: Bought, onOrdered: (orders: M
     setError("");
     const { paymentIntentId, clientSecret, breakdown } = intent;
     const itemIds = lines.map(({ itemId }) => itemId);
-    const purchase = { paymentIntentId, fromCart: !!reloadCart, itemIds, total: breakdown.total };
+    const purchase = { paymentIntentId, clientSecret, fromCart: !!reloadCart, itemIds, total: breakdown.total };
     const charge = () => confirmPayment(clientSecret, billingOf(address));
     let charged = paid;
     function onCharged() {

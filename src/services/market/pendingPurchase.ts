@@ -15,6 +15,8 @@ import { purchaseKey } from "./purchaseKey";
 
 type Purchase = {
   paymentIntentId: string;
+  /** For asking the card provider. Nothing else may see it. Earlier versions of the app didn't store it. */
+  clientSecret?: string;
   fromCart: boolean;
   /** What is bought. Earlier versions of the app didn't store it. */
   itemIds?: string[];
@@ -147,6 +149,13 @@ export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirm
   return payment;
 }
 
+/** Asks the card provider whether the purchase is paid: the service may not have heard of the charge yet. */
+async function wasPaid(clientSecret: string) {
+  if (!clientSecret) return false;
+  const { wasCharged } = await import("@/platform/payments");
+  return wasCharged(clientSecret);
+}
+
 /** `except` is the intent of a payment that is tried again. */
 async function finishStored(
   buyer: Buyer,
@@ -171,7 +180,9 @@ async function finishStored(
     return null;
   });
   // Some services respond to an unpaid intent with a success that holds no orders.
-  if (!orders || !(orders.length || stored.charged)) {
+  const isPaid =
+    orders && (orders.length || stored.charged || (mayForget && (await wasPaid(text(stored.clientSecret)))));
+  if (!isPaid) {
     if (mayForget) await forget(key);
     return null;
   }

@@ -42,7 +42,7 @@ async function reviewed() {
   });
   const intent = findIntent(world, paymentIntentId);
   if (!intent) throw new Error("No intent was made");
-  const purchase = { paymentIntentId, fromCart: true };
+  const purchase = { paymentIntentId, clientSecret: intent.client_secret, fromCart: true };
   const charge = async (card: string): Promise<Confirmation> => {
     const error = confirmIntent(intent, card);
     return { error: error && { ...error, stripeErrorCode: error.code } };
@@ -183,6 +183,19 @@ test.each([
     expect(services.asked.length > asked).toBe(!isOver);
   },
 );
+
+test("a charge that the service hasn't heard of counts once the provider confirms it, and no new one begins before", async () => {
+  const { pay, charge } = await reviewed();
+  answerAt(/marketplace\/confirm/, 200, { success: true, transactions: [] });
+  await expect(pay(() => charge(GOOD_CARD).then(() => LOST))).rejects.toThrow();
+  const { fetch } = globalThis;
+  globalThis.fetch = async (url, init) =>
+    /cards/.test(String(url)) ? Promise.reject(new TypeError()) : fetch(url, init);
+  await expect(finishInCheckout()).rejects.toThrow();
+  globalThis.fetch = fetch;
+  expect(await finishInCheckout()).toEqual({ orders: [], isNew: true });
+  expect(await read(purchaseKey(activeSub()))).toBeNull();
+});
 
 test("bought items that couldn't leave the cart are removed before the next payment, without a word; later ones stay", async () => {
   const { pay, services } = await reviewed();
