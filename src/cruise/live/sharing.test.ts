@@ -172,6 +172,7 @@ test.each([
   [403, "<html>Sign in to this Wi-Fi</html>"],
   [403, '{"error":"Blocked","code":"BLOCKED"}'],
   [404, "<html>Not found</html>"],
+  [405, "<html>Not allowed</html>"],
 ])("a withdrawal is retried after a %i with %s", async (status, body) => {
   const session = await connect();
   session.publish(43.6, AWAY.lng);
