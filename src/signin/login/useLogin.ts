@@ -51,7 +51,10 @@ export function useLogin(email: string, close: () => void) {
 
   useEffect(() => {
     // The sign-up's response may arrive after the person has come back and typed something else.
-    const stop = signUpEmail.on(() => setIdentifier((typed) => (inView.current && typed) || signUpEmail.get()));
+    const stop = signUpEmail.on(() => {
+      const isBack = inView.current;
+      setIdentifier((typed) => (isBack && typed) || signUpEmail.get());
+    });
     return () => {
       stop();
       if (activeSub()) signUpEmail.set("");
