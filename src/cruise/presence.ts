@@ -164,7 +164,7 @@ export function trackAppLaunch() {
   });
 }
 
-defineLocationTask(PRESENCE_TASK, REQUEST.everyMs, (fixes) => onDelivery(fixes).catch(ignore));
+defineLocationTask(PRESENCE_TASK, REQUEST.everyMs, (fixes) => onDelivery(fixes).catch(ignore), withdrawPosition);
 
 joinLeave({
   blocker: "lobby",

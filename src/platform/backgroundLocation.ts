@@ -15,6 +15,9 @@ export type BackgroundRequest = {
 
 type OnFixes = (fixes: Fix[]) => Promise<void>;
 
+/** The code with which iOS reports that the member has switched location off. */
+const DENIED = 1;
+
 /**
  * Delivers positions at most every `everyMs`. The latest one is delivered late rather than dropped, since the driver
  * may have parked there.
@@ -37,12 +40,18 @@ function spaced(everyMs: number, onFixes: OnFixes): OnFixes {
   };
 }
 
-/** Must be called while the app's entry file loads. Updates with an error are ignored. */
-export function defineLocationTask(name: string, everyMs: number, onFixes: OnFixes) {
+/**
+ * Must be called while the app's entry file loads. `onOff` is called when an iPhone's location was switched off. Updates
+ * with another error are ignored.
+ */
+export function defineLocationTask(name: string, everyMs: number, onFixes: OnFixes, onOff: () => Promise<void>) {
   // iOS ignores the time interval, and reports by distance alone
   const take = isIos ? spaced(everyMs, onFixes) : onFixes;
   TaskManager.defineTask<{ locations?: Location.LocationObject[] } | null>(name, async ({ data, error }) => {
-    if (!error) await take((data?.locations ?? []).map(toFix));
+    if (!error) return take((data?.locations ?? []).map(toFix));
+    if (!isIos || error.code !== DENIED) return;
+    await take([]); // in place of a position that is still to be delivered
+    await onOff();
   });
 }
 

@@ -39,6 +39,7 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
   const [state, setState] = useState<LocationState>("waiting");
   useEffect(() => {
     let closed = false;
+    let isOff = false;
     let stopWatching = () => {};
     let retry: ReturnType<typeof setTimeout> | undefined;
 
@@ -48,6 +49,8 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
       if (isFirst) carLog("first fix");
       pushCarFix({ ...fix, at: at || Date.now() });
       setState("ok");
+      if (isOff) void startCarPresence(async () => fix);
+      isOff = false;
       publishCarPosition(lat, lng, heading, speed, accuracy);
       if (isRough(fix) && !isFirst) return;
       updateCarPosition(lat, lng, heading);
@@ -58,6 +61,8 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
     function watch() {
       stopWatching = watchCarPosition({ everyMs: 1000, everyMetres: 3, mayAsk: false }, onFix, () => {
         setState("off");
+        isOff = true;
+        void stopCarPresence(); // the lobby would show the last position for minutes
         stopWatching();
         retry = setTimeout(watch, RETRY_MS);
       });
