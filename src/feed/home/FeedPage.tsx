@@ -1,4 +1,4 @@
-import { type ReactElement, useRef } from "react";
+import { type ReactElement, useEffect, useRef } from "react";
 import { FlatList, StyleSheet } from "react-native";
 import { isWeb } from "@/platform/device";
 import { clipSubviewsFor, PHOTO_LIST_PROPS } from "@/ui/listTuning";
@@ -11,6 +11,8 @@ import type { FeedRow, FeedTab } from "./weave.rules";
 
 type Props = {
   tab: FeedTab;
+  /** With each new value, the list goes to its top. */
+  visit: number;
   data: FeedRow[];
   renderItem: (row: { item: FeedRow; index: number }) => ReactElement;
   refreshing: boolean;
@@ -33,6 +35,8 @@ export function FeedPage(props: Props) {
   const bottom = useTabBarSpace();
   const hidingTabBar = useHideTabBarOnScroll(onScreen);
   useTabScrollToTop(list, onScreen);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each visit begins at the top
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [props.visit]);
 
   return (
     <FlatList

@@ -54,7 +54,7 @@ export function useShopTakes(id: string, givenName: string) {
   );
   const { run } = useAction(() => takes.refresh(true));
   useOnReturn(() => {
-    takes.refresh(true);
+    takes.refreshRows();
     if (!shop.data?.provider) shop.refresh();
   });
 
