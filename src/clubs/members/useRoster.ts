@@ -59,7 +59,7 @@ export function useRoster() {
   function refresh(list: { refresh: () => unknown } = members) {
     for (const load of [list, invites, requests, partners]) void load.refresh();
   }
-  const { run } = useClubAction(() => refresh({ refresh: () => members.refresh(true) }));
+  const { run } = useClubAction(() => refresh({ refresh: members.refreshRows }));
 
   async function removePartner(partner: ClubPartner) {
     const { name, type, id } = partner;

@@ -52,7 +52,7 @@ export function useShopTakes(id: string, givenName: string) {
     [id, order],
     { onMoreError: () => toast("Could not load more", "error") },
   );
-  const { run } = useAction(() => takes.refresh(true));
+  const { run } = useAction(takes.refreshRows);
   useOnReturn(() => {
     takes.refreshRows();
     if (!shop.data?.provider) shop.refresh();

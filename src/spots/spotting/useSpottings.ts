@@ -37,7 +37,7 @@ export function useSpottings() {
     },
     [view, make, position],
   );
-  const { run } = useAction(() => load.refresh(true));
+  const { run } = useAction(load.refreshRows);
   const pull = usePull(load, spottingChanges);
 
   async function pickNear() {
