@@ -14,6 +14,6 @@ export const live = (world: World, hub: Hub) =>
     .use(membersOnly(world))
     .route("/", eventLobbies(world))
     .route("/", driving(world, hub))
-    .route("/", followMe())
+    .route("/", followMe(world))
     .route("/lobbies", lobbies(world, hub))
     .route("/reports", reports(world, hub));

@@ -71,12 +71,17 @@ export function syncRegistrations(ask = false): Promise<void> {
   return pass;
 }
 
+/** Call it when the service has dropped the account's registration. */
+export function registerAgain(sub: string) {
+  registrations.memo.delete(sub);
+  void syncRegistrations();
+}
+
 /** Runs at each sign-out. When it rejects, the sign-out is retried later. */
 export async function unregister(sub: string, idToken: string | null, giveUp: boolean) {
   registrations.memo.delete(sub);
   await records.unregister(sub, idToken, giveUp);
   if (!idToken || !(await savedSubs()).includes(sub)) return;
   // The account signed in again during the sign-out, whose DELETE may have removed the new registration.
-  registrations.memo.delete(sub);
-  void syncRegistrations();
+  registerAgain(sub);
 }
