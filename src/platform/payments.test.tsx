@@ -57,3 +57,26 @@ test.each<[string, (secret: string) => string | undefined]>([
   expect((await confirmPayment(spoil(intent.client_secret) ?? intent.client_secret)).error).toBeDefined();
   expect(intent.status).toBe("requires_payment_method");
 });
+
+test.each([
+  ["has gone through", { paymentIntent: { status: "Succeeded" } }, true],
+  ["is held until the seller ships", { paymentIntent: { status: "RequiresCapture" } }, true],
+  ["was never made", { paymentIntent: { status: "RequiresPaymentMethod" } }, false],
+  ["is unknown to the provider", { error: { code: "Unknown", stripeErrorCode: "resource_missing" } }, false],
+  ["can't be asked about", { error: { code: "Unknown", stripeErrorCode: null } }, null],
+])("a phone asks the provider about an unanswered payment that %s", async (_, answer, charged) => {
+  const error = { message: "Offline" };
+  const library = { confirmPayment: async () => ({ error }), retrievePaymentIntent: async () => answer };
+  jest.doMock("@stripe/stripe-react-native", () => library);
+  jest.doMock("react-native", () => ({
+    TurboModuleRegistry: { get: () => library },
+    StyleSheet: { create: () => ({}) },
+  }));
+  jest.doMock("@/settings", () => ({ settings: { ...settings, stripePublishableKey: "pk_live_1" } }));
+  let phone: typeof import("./payments") | undefined;
+  jest.isolateModules(() => {
+    phone = require("./payments");
+  });
+  expect(await phone?.wasCharged("secret").catch(() => null)).toBe(charged);
+  expect(await phone?.confirmPayment("secret")).toEqual(charged ? {} : { error });
+});
