@@ -4,6 +4,7 @@ import { memberId } from "@backend/world/people";
 import { everyday } from "@backend/world/scenarios/everyday";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { background, deliver } from "@tests/backgroundLocation";
+import { hold } from "@tests/hold";
 import { Phone } from "@tests/Phone";
 import { breakOff, moveTo, watches } from "@tests/positionWatch";
 import { loseNextAnswer, serve, stallNextChange } from "@tests/services";
@@ -217,9 +218,14 @@ test("the status follows the speed, is sent only when it changes, and becomes aw
     world.lobbies.find(({ id }) => id === CONVOY)?.members.find((one) => one.memberId === memberId("marit"))?.status;
   await open(CONVOY);
   await watching();
+  const sent = () => services.asked.filter((asked) => /^PUT .*lobbies.*\/me$/.test(asked)).length;
+  const answers = hold(/lobbies.*\/me$/);
   for (const speed of [1.5, null, 10, 20]) await drive({ ...HOME, speed });
+  await waitFor(() => expect(answers.count).toBe(1));
+  expect(sent()).toBe(1); // of two at once, the older one could arrive last
+  await answers.letGo();
   await waitFor(() => expect(status()).toBe("cruising"));
-  expect(services.asked.filter((asked) => /^PUT .*lobbies.*\/me$/.test(asked))).toHaveLength(2);
+  expect(sent()).toBe(2);
   screen.unmount();
   await waitFor(() => expect(status()).toBe("away"));
 });

@@ -2,6 +2,7 @@ import { type GeofencePlace, GeofenceWatcher } from "@/cruise/live/geofence";
 import type { LiveSession } from "@/cruise/live/LiveSession";
 import type { MemberStatus } from "@/cruise/lobbies/lobbies.rules";
 import { recordPoint } from "@/cruise/trips/tripRecorder";
+import { serialQueue } from "@/lib/serialQueue";
 import { type Fix, isRough } from "@/platform/fix";
 import { callForHelp, updateMyMembership } from "@/services/cruise/lobbies";
 import { guideTo, stepGuidance } from "../guidance/guidance";
@@ -50,6 +51,7 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
   const joinMode = live.lobby.get().lobby?.joinMode;
   let positionSetAt = 0;
   let sentStatus: MemberStatus | undefined;
+  const inTurn = serialQueue();
 
   function noteArrivals(lat: number, lng: number) {
     const { entered, left } = geofence.update(places(), lat, lng);
@@ -64,10 +66,12 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
     if (!status || status === sentStatus) return;
     sentStatus = status;
     live.lobby.patch({ myStatus: status });
-    updateMyMembership(live.lobbyId, { status }).then(
-      () => sentStatus === status && patchMyRow(live, { status }),
-      () => {},
-    );
+    const isDue = () => sentStatus === status && live.presence.get().session === session;
+    // Of two requests at once, the older one could arrive last.
+    inTurn(async () => {
+      if (isDue()) await updateMyMembership(live.lobbyId, { status });
+      if (isDue()) patchMyRow(live, { status });
+    }).catch(() => {});
   }
 
   return (fix: Fix) => {
