@@ -78,15 +78,14 @@ export function startHasPassed(
 }
 
 /**
- * 1 for a stop after midnight that belongs to the previous day's programme, else 0. On a day with a stop in the evening
- * and none in the morning, that is assumed before 05:00. On others only before 03:00, and only after a stop from 05:00 on:
- * a day may also begin in the night. `times` are the times of all stops of the day, in the host's order.
+ * 1 for a stop after midnight that belongs to the previous day's programme, else 0. That is assumed only after a stop from
+ * 05:00 on, since a day may also begin in the night: before 05:00 on a day with a stop in the evening and none in the
+ * morning, before 03:00 on others. `times` are the times of all stops of the day, in the host's order.
  */
 export function nightOffset(time: string, times: readonly string[]) {
   const isEvening = times.some((one) => one >= "17:00") && !times.some((one) => one >= "05:00" && one < "12:00");
-  if (isEvening) return time < "05:00" ? 1 : 0;
   const earlier = times.slice(0, times.indexOf(time));
-  return time < "03:00" && earlier.some((one) => one >= "05:00") ? 1 : 0;
+  return time < (isEvening ? "05:00" : "03:00") && earlier.some((one) => one >= "05:00") ? 1 : 0;
 }
 
 /** A day's stops in the order in which they happen. Stops without a time come last. */

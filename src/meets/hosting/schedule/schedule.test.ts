@@ -36,18 +36,24 @@ test.each([
 ])("the typed price %s is read as %s", (typed, price) => expect(readPrice(typed)).toBe(price));
 
 test("a stop after midnight is sorted last, and an event that takes place tonight can still be published", () => {
-  const tonight = [
-    day({ stops: [stop({ time: "00:30", title: "Noodles" }), stop({ time: "22:00", title: "Gather" })] }),
-  ];
+  const stops = [
+    ["22:30", "Drive"],
+    ["00:30", "Noodles"],
+    ["22:00", "Gather"],
+  ] as const;
+  const tonight = [day({ stops: stops.map(([time, title]) => stop({ time, title })) })];
   expect(toSchedulePayload(tonight, SETTINGS, FREE).days[0]?.sessions.map(({ title }) => title)).toEqual([
     "Gather",
+    "Drive",
     "Noodles",
   ]);
   expect(headlineOf(tonight)?.startTime).toBe("22:00");
   expect(validateSchedule(tonight, SETTINGS, FREE, new Date(2030, 5, 1, 20))).toBeNull();
 });
 
-test("an event that begins in the night is announced for its first stop", () => {
-  const stops = [stop({ time: "02:00", title: "Roll-out" }), stop({ time: "06:00", title: "Breakfast" })];
-  expect(headlineOf([day({ stops })])?.startTime).toBe("02:00");
+test.each([
+  ["02:00", "06:00"],
+  ["04:30", "13:00", "19:00"],
+])("an event that begins at %s and goes on at %s is announced for its first stop", (...times) => {
+  expect(headlineOf([day({ stops: times.map((time) => stop({ time })) })])?.startTime).toBe(times[0]);
 });
