@@ -361,3 +361,17 @@ test.each([
   listProps.onContentSizeChange?.(390, 1100);
   expect(scrollToOffset).toHaveBeenCalledTimes(Number(follows));
 });
+
+test("a half-written message goes along when its chat opens once more, and is back when that copy closes", async () => {
+  const below = await open(1);
+  const leave = below.engine.mount();
+  below.thread.setDraft("On my");
+  const above = await open(1);
+  const close = above.engine.mount();
+  expect(above.view().draft).toBe("On my");
+  above.thread.setDraft("On my way");
+  close();
+  expect(below.view().draft).toBe("On my way");
+  leave();
+  expect((await open(1)).view().draft).toBe("");
+});

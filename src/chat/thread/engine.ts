@@ -3,6 +3,7 @@ import { Keyboard, type TextInput } from "react-native";
 import { createChatReactions } from "../reactions/chatReactions";
 import type { ChatMessage } from "../types.rules";
 import { createChanges } from "./changes";
+import { shareWriting } from "./copies";
 import { createCore } from "./core";
 import { createPages } from "./pages";
 import { createScrolling } from "./scrolling";
@@ -13,6 +14,7 @@ import { announceTyping } from "./typing";
 /** The logic of one open thread, outside React. Screens use it through `useChatThread`. */
 export function createThreadEngine(adapter: ChatThreadAdapter) {
   const core = createCore(adapter);
+  const keepWriting = shareWriting(core);
   const reactions = createChatReactions(core);
   const pages = createPages(core, reactions, () => dropDelivered());
   const { place, completeJump, followSent, stop, ...scrolling } = createScrolling(core, pages);
@@ -33,8 +35,10 @@ export function createThreadEngine(adapter: ChatThreadAdapter) {
     /** `mount` and `focus` return their cleanup functions. */
     mount() {
       core.mounted = true;
+      const giveBack = keepWriting();
       return () => {
         core.mounted = false;
+        giveBack();
         stop();
       };
     },
