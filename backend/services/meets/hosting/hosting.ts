@@ -110,7 +110,7 @@ function edit(world: World, meet: Meet, body: Raw) {
 function cancel(world: World, meet: Meet) {
   if (meet.status === "cancelled") return;
   meet.status = "cancelled";
-  tell(world, meet, "meet_cancelled", "Meet cancelled");
+  tell(world, meet, "meet_cancelled", "Meet cancelled", followersOf(world, meet).concat(meet.cohostIds ?? []));
   refundLeftExtras(world, meet);
 }
 
