@@ -8,7 +8,7 @@ import { iso, pageOf, readJson, refuse } from "../../answers";
 import { pictureUrl } from "../../pictures";
 import { membersOnly } from "../../tokens";
 import type { Shop, ShopChat, World } from "../../world/world";
-import { notify } from "../notifications/notify";
+import { notify, readNoticesOf } from "../notifications/notify";
 import { personOf } from "../users/people";
 import { roleAt } from "./rights";
 
@@ -88,7 +88,7 @@ function showThread(world: World, chat: ShopChat, viewerId: string, url: string)
 }
 
 function tellOtherSide(world: World, chat: ShopChat, shop: Shop, { words, authorId, asShop }: Message, url: string) {
-  const notice = { type: "message", message: cutText(words, PREVIEW_MAX), actionUrl: "/messages" };
+  const notice = { type: "message", message: cutText(words, PREVIEW_MAX), actionUrl: `/messages?group=${chat.id}` };
   if (asShop) return notify(world, chat.customerId, { ...notice, title: shop.name });
   const title = `${personOf(world, authorId, url).displayName} · ${shop.name}`;
   notify(world, teamOf(shop), { ...notice, title, actorId: authorId });
@@ -137,6 +137,7 @@ const thread = (world: World) =>
     })
     .post("/read", (c) => {
       markRead(c.var.chat, c.var.memberId);
+      readNoticesOf(world, c.var.chat.id, c.var.memberId);
       return c.json({ success: true });
     });
 
