@@ -5,6 +5,7 @@ import { meetId } from "../../world/meets/plan";
 import { memberId } from "../../world/people";
 import { everyday } from "../../world/scenarios/everyday";
 import type { Meet } from "../../world/world";
+import { hasEnded } from "./schedule";
 
 const ID = meetId("Lakeshore Concours");
 
@@ -117,6 +118,17 @@ test("a pass that was used yesterday is valid today, but can't be refunded or tr
   const byName = { userId: ticket.holderId, attendanceDate: meet.days?.[1]?.date };
   expect((await call("marit", "POST", `/meets/events/${ID}/checkin`, byName)).already).toBe(false);
   expect((await call("marit", "POST", GATE, sent)).code).toBe("ALREADY_REDEEMED");
+});
+
+test("an event from a roll-out at 2 AM to an after-party in the next night isn't over in the morning", () => {
+  const { meet } = concours();
+  const [day] = meet.days ?? [];
+  const [session] = day?.sessions ?? [];
+  if (!day || !session) throw new Error("The Concours has no stop");
+  const at = (startTime: string) => ({ ...session, startTime, endTime: undefined });
+  meet.days = [{ ...day, sessions: ["02:00", "18:00", "01:00"].map(at) }];
+  setClock(meet, 7);
+  expect(hasEnded(meet)).toBe(false);
 });
 
 describe("a ticket for one day", () => {

@@ -48,12 +48,10 @@ function slotOfDay(day: MeetDay): Slot {
   const slots = sessions.map((session) => ({ ...session, date: dateOfSession(day, session) }));
   if (slots.length === 0) return { date, title, startTime: "00:00", endTime: "23:59" };
   const time = (clock: number) => new Date(clock).toISOString().slice(11, 16);
-  return {
-    date,
-    title,
-    startTime: time(Math.min(...slots.map(startOf))),
-    endTime: time(Math.max(...slots.map(endOf))),
-  };
+  const start = Math.min(...slots.map(startOf));
+  // The times of a slot can't say that it lasts more than a day.
+  const end = Math.min(Math.max(...slots.map(endOf)), start + 24 * HOUR);
+  return { date, title, startTime: time(start), endTime: time(end) };
 }
 
 /**
