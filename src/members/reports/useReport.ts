@@ -25,15 +25,15 @@ export function useReport(target: ReportTarget, onClose: () => void) {
 
   function send() {
     if (!reason) return;
-    const tellFailure = (words: string) => void ask("Could not send that report", words);
+    const title = "Could not send that report";
     run((signal) => reportContent({ ...target, reason, details: details.trim() }, signal), {
+      title,
       failure: "Try again.",
       onDone() {
         close();
         toast("Reported. Our team will review it.");
       },
-      onError: tellFailure,
-      onSignedOut: () => tellFailure("Sign in and try again."),
+      onSignedOut: () => ask(title, "Sign in and try again."),
     });
   }
 

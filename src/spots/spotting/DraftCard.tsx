@@ -72,12 +72,12 @@ function DraftForm({
       ...facts,
     };
     run((signal) => createSpotting(body, signal), {
+      title: "Not posted",
       failure: "That spotting could not be posted.",
       onDone: ({ spotting, xp }) => {
         onPosted(spotting);
         toast(xp.awarded ? `Spotted! +${xp.pointsAwarded ?? SPOTTING_XP} XP` : "Spotted!");
       },
-      onError: (message) => ask("Not posted", message),
       onSignedOut: () => ask("Not posted", "Sign in first."),
     });
   }

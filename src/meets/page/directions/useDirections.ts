@@ -18,7 +18,7 @@ import type { PlaceView } from "../place.rules";
 import { cruiseJoinMode, lobbyNear } from "./cruise.rules";
 
 const TRY_LATER = "Try again in a moment.";
-const tellFailure = (message: string) => void ask("Could not open a cruise", message);
+const NOT_OPENED = "Could not open a cruise";
 
 export type Directions = ReturnType<typeof useDirections>;
 
@@ -50,6 +50,7 @@ export function useDirections(meet: Meet, { point, venue, line, address }: Place
     if (!point) return;
     const destination = { destLat: String(point.lat), destLng: String(point.lng), destName: title || line || "Meet" };
     void run((signal) => lobbyTo(point, signal), {
+      title: NOT_OPENED,
       failure: TRY_LATER,
       async onDone({ id }) {
         setOpen(false);
@@ -57,8 +58,7 @@ export function useDirections(meet: Meet, { point, venue, line, address }: Place
         await afterIosModalLeaves();
         if (inView.current) router.push({ pathname: "/cruise/live/[id]", params: { id, ...destination } });
       },
-      onError: tellFailure,
-      onSignedOut: () => tellFailure(TRY_LATER),
+      onSignedOut: () => ask(NOT_OPENED, TRY_LATER),
     });
   }
 
