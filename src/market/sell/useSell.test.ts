@@ -17,7 +17,7 @@ jest.mock("@/platform/localFile", () => ({ readBytes: async () => new Uint8Array
 beforeEach(() => mockToast.mockClear());
 afterEach(signOutAll);
 
-async function sell() {
+async function openForm() {
   await signIn("kenji@example.org", "demo");
   const { result } = renderHook(() => useSell(""));
   await waitFor(() => expect(result.current.form.city).not.toBe(""));
@@ -30,6 +30,11 @@ async function sell() {
     description: "No shaft play at all.",
   };
   await act(async () => result.current.change(details));
+  return result;
+}
+
+async function sell() {
+  const result = await openForm();
   await act(async () => result.current.submit());
   await waitFor(() => expect(mockToast).toHaveBeenCalledWith("Listed! Buyers can see it now."));
   return mockToast.mock.calls.map(([words]) => words);
@@ -52,4 +57,21 @@ test("each photo that is missing in the listing is named", async () => {
     return String(input) === first ? new Response("", { status: 500 }) : answer(input, init);
   };
   expect(await sell()).toEqual(["Photo 1 failed to upload", "Listed! Buyers can see it now."]);
+});
+
+test("a part whose price is changed after a lost response is for sale only once", async () => {
+  const world = everyday();
+  serve(world);
+  const result = await openForm();
+  loseNextAnswer(/\/items$/);
+  await act(async () => result.current.submit());
+  await waitFor(() => expect(result.current.error).toMatch(/^No answer came/));
+  await act(async () => result.current.change({ price: "300" }));
+  await act(async () => result.current.submit());
+  await waitFor(() => expect(mockToast).toHaveBeenCalledWith("Listed! Buyers can see it now."));
+  const made = world.listings.filter(({ title }) => title === "Spare turbo");
+  expect(made.map(({ price, status }) => [price, status])).toEqual([
+    [340, "draft"],
+    [300, "active"],
+  ]);
 });
