@@ -135,7 +135,10 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     navSession: null as NavigationSession | null,
     navProgress: null as NavProgress | null,
     destLine: null as LngLat[] | null,
+    /** When the lobby expects the member to arrive. */
     arrivalAt: null as number | null,
+    /** Whether the destination lies in a private area. */
+    isToPrivateArea: false,
     arrived: false,
     guidingOnCar: false,
     muted: false,
