@@ -81,14 +81,10 @@ const AWAKE_AFTER_CAR = `        return mBinder
     }
 
     override fun onDestroy() {
-        awake = getSystemService(PowerManager::class.java)
+        getSystemService(PowerManager::class.java)
             .newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "zentrova:unplugged")
-            .apply { acquire(10_000) }
+            .acquire(10_000) // releases itself
         super.onDestroy()
-    }
-
-    private companion object {
-        var awake: PowerManager.WakeLock? = null // held here, since a collected lock is released
     }
 `;
 

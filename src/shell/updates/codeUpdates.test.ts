@@ -53,19 +53,24 @@ test("new code starts automatically at launch, and later only when the member ag
   expect(counts()).toEqual([6, 3, 2]);
 });
 
-test("a slow check at launch doesn't restart the app after the first touch", async () => {
-  jest.clearAllMocks();
-  await jest.isolateModulesAsync(async () => {
-    const fresh: typeof import("./codeUpdates") = require("./codeUpdates");
-    const platform: typeof import("@/platform/codeUpdates") = require("@/platform/codeUpdates");
-    const dialog: typeof import("@/platform/dialog") = require("@/platform/dialog");
-    fresh.initUpdates();
-    fresh.noteTouch();
-    await settle();
-    expect(dialog.ask).toHaveBeenCalledTimes(1);
-    expect(platform.restart).not.toHaveBeenCalled();
-  });
-});
+test.each(["the first touch", "a tap on a push"])(
+  "the check at launch doesn't restart the app after %s",
+  async (what) => {
+    jest.clearAllMocks();
+    await jest.isolateModulesAsync(async () => {
+      const fresh: typeof import("./codeUpdates") = require("./codeUpdates");
+      const platform: typeof import("@/platform/codeUpdates") = require("@/platform/codeUpdates");
+      const push: typeof import("@/platform/push") = require("@/platform/push");
+      const dialog: typeof import("@/platform/dialog") = require("@/platform/dialog");
+      if (what === "a tap on a push") jest.mocked(push.lastPushTap).mockResolvedValueOnce({});
+      fresh.initUpdates();
+      if (what === "the first touch") fresh.noteTouch();
+      await settle();
+      expect(dialog.ask).toHaveBeenCalledTimes(1);
+      expect(platform.restart).not.toHaveBeenCalled();
+    });
+  },
+);
 
 test("the version label of the running code", () => {
   expect(runningBundle()).toBe("built-in");
