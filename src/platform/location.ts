@@ -54,6 +54,9 @@ export async function locationPermission() {
   return canAskAgain === false ? "blocked" : "refused";
 }
 
+/** Whether location is on for the whole phone. Android doesn't tell a running watch. */
+export const isLocationOn = () => Location.hasServicesEnabledAsync();
+
 /** Whether the member allows only their approximate position, which can be kilometres off and never gets accurate. */
 export async function isLocationApproximate() {
   const { ios, android } = await Location.getForegroundPermissionsAsync();
