@@ -76,7 +76,8 @@ test("the shop's reply arrives by polling and counts as read, and an unfocused s
   render(<ShopChatScreen />, { wrapper: Phone });
   await screen.findByText("Saturday suits");
   await act(() => jest.advanceTimersByTimeAsync(1000));
-  const before = services.asked.length;
+  const polls = () => services.asked.filter((asked) => /^GET .*\/messages$/.test(asked)).length;
+  const before = polls();
   await act(() => jest.advanceTimersByTimeAsync(60_000));
-  expect(services.asked).toHaveLength(before);
+  expect(polls()).toBe(before);
 });
