@@ -71,7 +71,7 @@ export async function wasCharged(secret: string) {
   const { paymentIntent, error } = await stripe.retrievePaymentIntent(secret);
   if (paymentIntent) return CHARGED.includes(paymentIntent.status);
   if (error?.stripeErrorCode === "resource_missing") return false;
-  throw new ServiceError("NO_ANSWER");
+  throw new ServiceError("OFFLINE");
 }
 
 /** Saves the card in the mounted card field. */

@@ -76,6 +76,7 @@ export function TestCardField({ postalCode = false, colours, onChange, style }: 
 type Kind = "payment_intents" | "setup_intents";
 
 async function askProvider(kind: Kind, secret: string, path: string, init?: RequestInit) {
+  if (!testCardsAllowed()) throw new Error("Another provider's secret must not be sent to the local one");
   const id = secret.replace(/_secret_.*/, "");
   return record(await (await fetch(`${LOCAL_SERVICES}/cards/v1/${kind}/${encoded(id)}${path}`, init)).json());
 }
@@ -86,7 +87,6 @@ export const wasTestCharged = async (secret: string) =>
   (await findIntent("payment_intents", secret)).status === "succeeded";
 
 export async function confirmTestCard(kind: Kind, secret: string): Promise<Confirmation> {
-  if (!testCardsAllowed()) return { error: { message: "" } };
   if (!entered) return { error: { message: "Card details not complete" } };
   const [month = "", year = ""] = entered.expiry.split("/");
   const body = new URLSearchParams({

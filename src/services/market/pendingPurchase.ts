@@ -15,7 +15,10 @@ import { purchaseKey } from "./purchaseKey";
 
 type Purchase = {
   paymentIntentId: string;
-  /** For asking the card provider. Nothing else may see it. Earlier versions of the app didn't store it. */
+  /**
+   * For asking the card provider, until it is known that the purchase is paid. Nothing else may see it. Earlier versions
+   * of the app didn't store it.
+   */
   clientSecret?: string;
   fromCart: boolean;
   /** What is bought. Earlier versions of the app didn't store it. */
@@ -45,8 +48,10 @@ export type FinishOptions = {
 /** How long to wait for the card provider. After that, only the service is asked whether the charge succeeded. */
 const CHARGE_MS = 60_000;
 
-const store = (key: string, { total, ...purchase }: StoredPurchase) =>
-  write(key, JSON.stringify(purchase)).catch(() => {});
+const store = (key: string, { total, ...purchase }: StoredPurchase) => write(key, JSON.stringify(purchase));
+/** If that fails, the purchase stays as it was stored before the charge. */
+const storePaid = (key: string, purchase: StoredPurchase) =>
+  store(key, { ...purchase, clientSecret: undefined }).catch(() => {});
 const forget = (key: string) => remove(key).catch(() => {});
 
 /** The member who pays: where their purchase is stored, and a signal for requests that only they may send. */
@@ -84,7 +89,7 @@ async function ordered(key: string, purchase: Purchase, orders: MarketOrder[]) {
   trackPurchase(orders, purchase.paymentIntentId, purchase.itemIds, purchase.total);
   const listed = orders.every(({ itemId }) => itemId) ? orders.map(({ itemId }) => itemId) : [];
   const known = { ...purchase, itemIds: purchase.itemIds ?? listed };
-  await close(key, known).catch(() => store(key, { ...known, announced: true }));
+  await close(key, known).catch(() => storePaid(key, { ...known, announced: true }));
   return orders;
 }
 
@@ -108,6 +113,13 @@ function keepRunning(key: string, purchase: Promise<FinishedPurchase | null>) {
   void ended.then(() => running.get(key) === ended && running.delete(key));
 }
 
+/** Asks the card provider whether the purchase is paid: the service may not have heard of the charge yet. */
+async function wasPaid(clientSecret?: string) {
+  if (!clientSecret) return false;
+  const { wasCharged } = await import("@/platform/payments");
+  return wasCharged(clientSecret);
+}
+
 async function chargeAndFinish(
   purchase: Purchase,
   charge: () => Promise<Confirmation>,
@@ -118,18 +130,18 @@ async function chargeAndFinish(
   // Another checkout may have left a payment open since this one's review. Storing this one would lose it.
   const earlier = await finishStored(buyer, { mayForget: true }, purchase.paymentIntentId);
   if (earlier) return earlier.orders;
-  await store(key, purchase);
+  await store(key, purchase); // nothing is charged if this fails
   const { error } = await charge();
   if (!error) {
     onCharged();
-    await store(key, { ...purchase, charged: true });
+    await storePaid(key, { ...purchase, charged: true });
     return finishPurchase(purchase, buyer);
   }
   // The provider accepts no card for this intent any more, such as after a checkout on the buyer's other device.
   const isOver = error.stripeErrorCode === "payment_intent_unexpected_state";
   // The charge may have succeeded, now or at an earlier try, with only the provider's response lost. Orders prove it.
   const orders = await (isOver ? confirmOrForget(purchase, buyer) : confirm(purchase, buyer).catch(() => []));
-  if (orders.length) return ordered(key, purchase, orders);
+  if (orders.length || (isOver && (await wasPaid(purchase.clientSecret)))) return ordered(key, purchase, orders);
   if (isOver || error.type === "card_error" || error.code === "Canceled") await forget(key);
   throw new ServiceError(error.message || "Card was declined.", isOver ? 409 : 0);
 }
@@ -147,13 +159,6 @@ export function payForPurchase(purchase: Purchase, charge: () => Promise<Confirm
     withTimeout(CHARGE_MS, payment).then((orders) => ({ orders, isNew: false })),
   );
   return payment;
-}
-
-/** Asks the card provider whether the purchase is paid: the service may not have heard of the charge yet. */
-async function wasPaid(clientSecret: string) {
-  if (!clientSecret) return false;
-  const { wasCharged } = await import("@/platform/payments");
-  return wasCharged(clientSecret);
 }
 
 /** `except` is the intent of a payment that is tried again. */
