@@ -1,4 +1,4 @@
-import type { ImagePickerAsset } from "expo-image-picker";
+import type { ImagePickerAsset, ImagePickerOptions, ImagePickerResult } from "expo-image-picker";
 import { serialQueue } from "@/lib/serialQueue";
 import { readExifTags } from "@/ui/photos/exifTags.rules";
 import { isAndroid, isIos } from "./device";
@@ -48,12 +48,26 @@ export const photoAccess = () =>
     .then(async ({ requestMediaLibraryPermissionsAsync }) => (await requestMediaLibraryPermissionsAsync()).granted)
     .catch(() => true);
 
+const PICKER_OPENING_MS = 1000;
 const PICKER_CLOSING_MS = 600;
+let opening = false;
 
-/** iOS returns the photos before its picker closes, and can't open another window until it has closed. */
-async function afterPicker<T>(answer: Promise<T>) {
+/**
+ * Opens a picker. A second press that comes before the picker covers the screen is ignored, since an iPhone would answer
+ * neither of the two. iOS returns the photos before its picker closes, and can't open another window until it has
+ * closed.
+ */
+async function openPicker(open: () => Promise<ImagePickerResult>) {
+  if (opening) return { assets: null };
+  opening = true;
+  const opened = () => {
+    opening = false;
+  };
+  setTimeout(opened, PICKER_OPENING_MS);
+  const answer = open();
   await answer.catch(() => {});
   if (isIos) await new Promise((resolve) => setTimeout(resolve, PICKER_CLOSING_MS));
+  opened();
   return answer;
 }
 
@@ -64,7 +78,7 @@ async function afterPicker<T>(answer: Promise<T>) {
 export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect }: PickOptions = {}) {
   try {
     const { launchImageLibraryAsync } = await picker();
-    const answer = launchImageLibraryAsync({
+    const options: ImagePickerOptions = {
       mediaTypes: ["images"],
       allowsMultipleSelection: limit > 1,
       selectionLimit: limit,
@@ -73,8 +87,8 @@ export async function pickPhotos({ limit = 1, quality = 1, exif = false, aspect 
       // With a quality below 1, Android replaces a GIF by its first frame.
       quality: isAndroid ? 1 : quality,
       ...(aspect && { allowsEditing: true, aspect }),
-    });
-    const { assets } = await afterPicker(answer);
+    };
+    const { assets } = await openPicker(() => launchImageLibraryAsync(options));
     return await Promise.all((assets ?? []).map((asset) => toPicked(asset, exif)));
   } catch {
     return pickFailed();
@@ -88,7 +102,7 @@ export async function takePhoto({ quality = 1 } = {}): Promise<PickedPhoto[] | "
   try {
     const { launchCameraAsync, requestCameraPermissionsAsync } = await picker();
     if (!(await requestCameraPermissionsAsync()).granted) return "refused";
-    const { assets } = await afterPicker(launchCameraAsync({ mediaTypes: ["images"], exif: true, quality }));
+    const { assets } = await openPicker(() => launchCameraAsync({ mediaTypes: ["images"], exif: true, quality }));
     return await Promise.all((assets ?? []).map((asset) => toPicked(asset, true)));
   } catch {
     return pickFailed();

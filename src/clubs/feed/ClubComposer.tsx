@@ -50,7 +50,7 @@ export function ClubComposer({ onPosted }: { onPosted: (post: ClubPost | null) =
         <PhotoTile uri={photo.uri} side={96} removeLabel="Remove the photo" onRemove={() => change({ photo: null })} />
       ) : null}
       <View style={styles.buttons}>
-        <IconButton icon="image-outline" label="Add a photo" color={C.fgMuted} onPress={pickPhoto} />
+        <IconButton icon="image-outline" label="Add a photo" color={C.fgMuted} busy={picking} onPress={pickPhoto} />
         <PillButton
           label={busy ? "POSTING…" : "POST"}
           disabled={disabled}

@@ -34,10 +34,12 @@ export function NewOrganizerForm({ firstName, onCreated, onClose }: Props) {
   const onSignedOut = () => setError("Sign in first.");
 
   async function addPhoto() {
-    const [photo] = await pickPhotos({ quality: 0.8 });
-    if (!photo) return;
+    async function pickAndUpload() {
+      const [photo] = await pickPhotos({ quality: 0.8 });
+      return photo ? uploadOrganizerPhoto(photo) : avatar;
+    }
     setError("");
-    await run(() => uploadOrganizerPhoto(photo), {
+    await run(pickAndUpload, {
       key: "photo",
       failure: "Photo upload failed",
       deadline: null,

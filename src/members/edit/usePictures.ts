@@ -25,6 +25,7 @@ export function usePictures(start: ProfilePictures, { quality = {}, gifs = false
   const [now, setNow] = useState(start);
   const [saved, setSaved] = useState(start);
   const [uploading, setUploading] = useState({ cover: false, avatar: false });
+  const [picking, setPicking] = useState<FramingSlot | null>(null);
   const [framed, setFramed] = useState<FramingSlot | null>(null);
   const newest = useRef({ cover: 0, avatar: 0 });
   const toast = useToast();
@@ -34,7 +35,9 @@ export function usePictures(start: ProfilePictures, { quality = {}, gifs = false
       onError("photo_permission_denied");
       return toast("Photo access is off — turn it on in Settings", "error");
     }
+    setPicking(slot);
     const [photo] = await pickPhotos({ quality: quality[slot] });
+    setPicking(null);
     if (photo) await send(slot, photo);
   }
 
@@ -70,9 +73,9 @@ export function usePictures(start: ProfilePictures, { quality = {}, gifs = false
   }
 
   return {
-    cover: { ...now.cover, uploading: uploading.cover },
-    avatar: { ...now.avatar, uploading: uploading.avatar },
-    uploading: uploading.cover || uploading.avatar,
+    cover: { ...now.cover, uploading: uploading.cover || picking === "cover" },
+    avatar: { ...now.avatar, uploading: uploading.avatar || picking === "avatar" },
+    uploading: uploading.cover || uploading.avatar || picking !== null,
     saved,
     changed,
     framed,

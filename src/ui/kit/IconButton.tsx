@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from "react-native";
 import { Icon, type IconName } from "./Icon";
+import { Spinner } from "./Spinner";
 import { Tappable } from "./Tappable";
 
 type Props = {
@@ -8,13 +9,15 @@ type Props = {
   onPress: () => void;
   size?: number;
   color?: string;
+  /** Shows a spinner in place of the icon and ignores presses. */
+  busy?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-export function IconButton({ icon, label, onPress, size = 22, color, style }: Props) {
+export function IconButton({ icon, label, onPress, size = 22, color, busy, style }: Props) {
   return (
-    <Tappable role="button" aria-label={label} onPress={onPress} style={[styles.button, style]}>
-      <Icon name={icon} size={size} color={color} />
+    <Tappable role="button" aria-label={label} busy={busy} onPress={onPress} style={[styles.button, style]}>
+      {busy ? <Spinner /> : <Icon name={icon} size={size} color={color} />}
     </Tappable>
   );
 }

@@ -202,7 +202,7 @@ function Form({ build }: { build: Build }) {
         onType={type}
       />
       <FormError>{error}</FormError>
-      <PrimaryButton label="SAVE BUILD" busy={saving} onPress={submit} />
+      <PrimaryButton label="SAVE BUILD" busy={saving} disabled={strip.picking} onPress={submit} />
       <QuietButton label="Cancel" onPress={() => backOr(buildRoute(build.id))} />
     </Page>
   );

@@ -44,5 +44,13 @@ export type BuildPhotos = ReturnType<typeof useBuildPhotos>;
 
 export function useBuildPhotos(build: Build) {
   const [{ store, ...actions }] = useState(() => createStrip(build));
-  return { photos: useStore(store, (photos) => photos), ...actions };
+  const [picking, setPicking] = useState(false);
+
+  async function add() {
+    setPicking(true);
+    await actions.add();
+    setPicking(false);
+  }
+
+  return { photos: useStore(store, (photos) => photos), picking, ...actions, add };
 }
