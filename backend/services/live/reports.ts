@@ -7,6 +7,7 @@ import type { RoadReport, World } from "../../world/world";
 import { findMember } from "../users/people";
 import { postUpdate } from "./driving";
 import { type Hub, readPoint } from "./hub";
+import { isHiddenFrom } from "./rights";
 
 const TYPES = new Map([
   ["police", "a speed trap"],
@@ -21,9 +22,10 @@ const VOTED_OUT = -2;
 const scoreOf = ({ votes }: RoadReport) => Object.values(votes).reduce((sum, vote) => sum + vote, 0);
 
 export function reports(world: World, hub: Hub) {
-  function show(report: RoadReport) {
+  function show(report: RoadReport, viewerId: string) {
     const { authorId, unnamed, votes, ...shown } = report;
-    const createdByName = unnamed ? undefined : findMember(world, authorId)?.username;
+    const isUnnamed = unnamed || isHiddenFrom(world, authorId, viewerId);
+    const createdByName = isUnnamed ? undefined : findMember(world, authorId)?.username;
     return { ...shown, score: scoreOf(report), createdByName };
   }
 
@@ -32,7 +34,7 @@ export function reports(world: World, hub: Hub) {
       const near = readPoint(c.req.query());
       if (!near) return refuse(c, 400, "INVALID", "That is no position.");
       const found = world.roadReports.filter((one) => scoreOf(one) > VOTED_OUT && metresBetween(one, near) <= WITHIN_M);
-      return c.json({ reports: found.map(show) });
+      return c.json({ reports: found.map((report) => show(report, c.var.memberId)) });
     })
     .post("/", async (c) => {
       const body = await readJson(c);
@@ -46,12 +48,12 @@ export function reports(world: World, hub: Hub) {
       const lobbyId = hub.lobbyOf(memberId);
       const words = `reported ${TYPES.get(type)}`;
       if (lobbyId) postUpdate(world, hub, { lobbyId, type: "report", memberId, words, at, unnamed });
-      return c.json({ report: show(report) }, 201);
+      return c.json({ report: show(report, c.var.memberId) }, 201);
     })
     .post("/:id/:vote{(?:confirm|gone)}", (c) => {
       const report = world.roadReports.find(({ id }) => id === c.req.param("id"));
       if (!report) return refuse(c, 404, "NOT_FOUND", "That report is gone.");
       report.votes[c.var.memberId] = c.req.param("vote") === "gone" ? -1 : 1;
-      return c.json({ report: show(report) });
+      return c.json({ report: show(report, c.var.memberId) });
     });
 }

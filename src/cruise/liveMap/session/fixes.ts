@@ -58,7 +58,9 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
     if (left.length) live.presence.patch({ atPlace: null });
     for (const { place } of entered) {
       live.presence.patch({ atPlace: place });
-      if (place.kind === "meet" && !session.concealed) void callForHelp(live.lobbyId, { lat, lng }, "arrived");
+      if (place.kind !== "meet" || session.concealed) continue;
+      // The meet's place, not the member's: they may live next to it.
+      void callForHelp(live.lobbyId, { lat: place.lat, lng: place.lng }, "arrived");
     }
   }
 
