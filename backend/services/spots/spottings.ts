@@ -9,6 +9,7 @@ import { iso, pageOf, readJson, refuse } from "../../answers";
 import { maybeMember, membersOnly } from "../../tokens";
 import type { Meet, Spotting, World } from "../../world/world";
 import { type Item, makeView, type View } from "../feed/items";
+import { pointFor } from "../meets/place";
 import { closestDate } from "../meets/schedule";
 import { kmBetween } from "../near";
 import { notify } from "../notifications/notify";
@@ -114,7 +115,7 @@ export function spottings(world: World) {
       const day = iso((takenAt || Date.now()) - NIGHT_MS).slice(0, 10);
       const where = positionIn(c.req.query());
       const meets = world.meets
-        .filter((meet) => canBeNamed(meet) && (kmBetween(where, meet.place) ?? 0) <= NEAR_KM)
+        .filter((meet) => canBeNamed(meet) && (kmBetween(where, pointFor(world, meet, {})) ?? 0) <= NEAR_KM)
         .map((meet) => ({ id: meet.id, title: meet.title, date: closestDate(meet, day) }))
         .map((meet) => ({
           ...meet,

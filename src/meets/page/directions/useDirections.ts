@@ -40,10 +40,10 @@ export function useDirections(meet: Meet, { point, venue, line, address }: Place
   }
 
   async function lobbyTo(destination: LatLng, signal: ActionSignal) {
-    const near = lobbyNear((await listLobbies(signal)).lobbies, destination);
+    const joinMode = cruiseJoinMode(meet);
+    const near = lobbyNear((await listLobbies(signal)).lobbies, destination, joinMode);
     if (near) return near;
-    const name = title || "Meet cruise";
-    return (await createLobby({ name, joinMode: cruiseJoinMode(meet), ...destination }, signal)).lobby;
+    return (await createLobby({ name: title || "Meet cruise", joinMode, ...destination }, signal)).lobby;
   }
 
   function cruiseThere() {
