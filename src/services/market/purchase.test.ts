@@ -187,7 +187,7 @@ test.each([
 test("a charge that the service hasn't heard of counts once the provider confirms it, and no new one begins before", async () => {
   const { pay, charge } = await reviewed();
   answerAt(/marketplace\/confirm/, 200, { success: true, transactions: [] });
-  await expect(pay(() => charge(GOOD_CARD).then(() => LOST))).rejects.toThrow();
+  await expect(pay(() => charge(GOOD_CARD).then(() => LOST))).rejects.toThrow("No answer came");
   const { fetch } = globalThis;
   globalThis.fetch = async (url, init) =>
     /cards/.test(String(url)) ? Promise.reject(new TypeError()) : fetch(url, init);
