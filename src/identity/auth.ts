@@ -40,6 +40,7 @@ engine.onSessionChange(clearMemberCaches);
 
 export const { getIdToken, getIdTokenFor, getUser, activeSub, activeUser, listAccounts, listEndedAccounts } = engine;
 export const { onSessionChange, onAccountsChange, setIdentityChangeHook, addSignOutHook, acceptSignIn } = engine;
+export const { refreshAccount } = engine;
 export const forgetEndedAccount = engine.forgetEnded;
 export const rememberAccountProfile = engine.rememberProfile;
 export const retryPendingSignOuts = engine.retryDepartures;

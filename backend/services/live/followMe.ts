@@ -1,6 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { Hono } from "hono";
 import { readJson, refuse } from "../../answers";
+import { type Claims, isSessionOver } from "../../tokens";
 import type { World } from "../../world/world";
 
 type Share = { token: string; ownerId: string; expiresAt: number };
@@ -24,8 +25,9 @@ export function endFollowMe(world: World, memberId: string) {
 export function followMe(world: World) {
   const shares = sharesOf(world);
 
-  return new Hono<{ Variables: { memberId: string } }>()
+  return new Hono<{ Variables: { memberId: string; claims: Claims } }>()
     .post("/live/share", async (c) => {
+      if (isSessionOver(world, c.var.claims)) return refuse(c, 401, "TOKEN_INVALID", "Sign in again.");
       const hours = Math.min(24, Math.max(1, Number((await readJson(c)).hours) || 4));
       const share = {
         token: randomBytes(16).toString("base64url"),

@@ -14,6 +14,7 @@ import { isUnconfirmed } from "@/identity/failures.rules";
 import { signInWithApple, signInWithGoogle } from "@/identity/hosted";
 import { signInFailure } from "@/identity/standing.rules";
 import { useStore } from "@/lib/store";
+import { registerAgain } from "@/notifications/push/registration";
 import { notice } from "@/platform/haptics";
 import { useInView } from "@/ui/navigation/useInView";
 import { useToast } from "@/ui/toast/useToast";
@@ -85,7 +86,9 @@ export function useLogin(email: string, close: () => void) {
   function done() {
     notice("success");
     void markDeviceSignedIn();
-    void refreshAccountProfile(activeSub() ?? "");
+    const sub = activeSub() ?? "";
+    void refreshAccountProfile(sub);
+    registerAgain(sub); // The service may have ended the last session, and the phone's pushes with it
     const from = takePendingLinkFrom();
     if (from) void offerLink(from, toast);
     closeOnce();
