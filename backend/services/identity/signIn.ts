@@ -3,6 +3,7 @@ import { hashPassword, passwordFits } from "../../passwords";
 import { findSession, readToken, renewSession, signToken, startSession } from "../../tokens";
 import type { Account } from "../../world/world";
 import { type Call, checkCode, checkPassword, delivery, findAccount, need, Refusal, sendCode } from "./requests";
+import { endSessions } from "./sessions";
 
 async function signedIn({ world, device }: Call, account: Account) {
   const { idToken, accessToken, refreshToken, expiresIn } = await startSession(world, account, device);
@@ -98,6 +99,7 @@ export async function respondToChallenge(call: Call) {
     checkPassword(answer);
     account.passwordHash = hashPassword(answer);
     account.nextStep = undefined;
+    endSessions(world, account.id);
   } else if (step === "SOFTWARE_TOKEN_MFA") {
     const secret = account.authenticatorSecret ?? "";
     if (![0, -30_000].some((ago) => authenticatorCode(secret, Date.now() + ago) === answer)) {
