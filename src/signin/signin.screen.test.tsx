@@ -7,7 +7,15 @@ import { loseNextAnswer, serve } from "@tests/services";
 import { router, Slot, Stack } from "expo-router";
 import { renderRouter } from "expo-router/testing-library";
 import { track } from "@/identity/analytics/analytics";
-import { activeSub, activeUser, refreshAccountProfile, signIn, signOutAll, signUp } from "@/identity/auth";
+import {
+  activeSub,
+  activeUser,
+  listEndedAccounts,
+  refreshAccountProfile,
+  signIn,
+  signOutAll,
+  signUp,
+} from "@/identity/auth";
 import { syncRegistrations } from "@/notifications/push/registration";
 import { openUrl } from "@/platform/links";
 import { DialogHost } from "@/ui/dialog/DialogHost";
@@ -182,6 +190,14 @@ test("a new password leads to the sign-in form when the account also needs a cod
   await resetPassword();
   await screen.findByRole("button", { name: "SIGN IN" });
   expect(activeSub()).toBeNull();
+});
+
+test("a new password for another account on the phone offers to sign in to that one again", async () => {
+  for (const name of ["marit", "isaac"]) await signIn(`${name}@example.org`, "demo");
+  await resetPassword();
+  await screen.findByRole("button", { name: "SIGN IN" });
+  expect(await listEndedAccounts()).toMatchObject([{ email: "marit@example.org" }]);
+  expect(activeUser()?.email).toBe("isaac@example.org");
 });
 
 test.each([
