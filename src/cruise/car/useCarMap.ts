@@ -49,7 +49,7 @@ export function useCarLocation(map: RefObject<MapHandle | null>) {
       if (isFirst) carLog("first fix");
       pushCarFix({ ...fix, at: at || Date.now() });
       setState("ok");
-      if (isOff) void startCarPresence(async () => fix);
+      if (isOff) void startCarPresence();
       isOff = false;
       publishCarPosition(lat, lng, heading, speed, accuracy);
       if (isRough(fix) && !isFirst) return;

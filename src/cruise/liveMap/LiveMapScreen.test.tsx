@@ -273,8 +273,10 @@ test("a member who hides before the lobby has answered, and closes the map, does
   await open(CONVOY);
   await watching();
   screen.unmount();
+  moveTo(HOME);
   await startCarPresence();
-  await waitFor(() => expect(carPresenceLobby()).toBe(CONVOY));
+  await waitFor(() => expect(positions()).toEqual([HOME.lat]));
+  frames = [];
   services.fault = "fail";
   await open(CONVOY);
   await press("Go invisible");
