@@ -334,7 +334,8 @@ test("retrying a chat that couldn't load shows the spinner, polling it doesn't",
 });
 
 test("typing is announced every three seconds, ends with the send, and isn't announced during an edit", async () => {
-  const { adapter, thread, write } = await open(1);
+  const { adapter, engine, thread, write } = await open(1);
+  engine.focus();
   adapter.sendText.mockResolvedValue(numbered(1));
   thread.setDraft("a");
   thread.setDraft("ab");
@@ -370,8 +371,10 @@ test("a half-written message goes along when its chat opens once more, and is ba
   const close = above.engine.mount();
   expect(above.view().draft).toBe("On my");
   above.thread.setDraft("On my way");
+  above.thread.startEdit(numbered(1));
   close();
   expect(below.view().draft).toBe("On my way");
+  expect(below.adapter.sendTyping).not.toHaveBeenCalled();
   leave();
   expect((await open(1)).view().draft).toBe("");
 });

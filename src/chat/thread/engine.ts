@@ -38,6 +38,7 @@ export function createThreadEngine(adapter: ChatThreadAdapter) {
       const giveBack = keepWriting();
       return () => {
         core.mounted = false;
+        changes.cancelEdit(); // brings back the draft
         giveBack();
         stop();
       };

@@ -15,7 +15,8 @@ export function announceTyping(core: ThreadCore) {
     const { draft, editing } = core.get();
     const changed = draft !== last.draft || editing !== last.editing;
     last = core.get();
-    const decision = changed && !editing && typingDecision(draft, startedAt, startedAt !== null, Date.now());
+    // Behind another screen, the draft changes when the chat's other copy closes.
+    const decision = changed && core.focused && !editing && typingDecision(draft, startedAt, startedAt !== null, Date.now());
     if (decision) announce(decision === "start");
   });
 
