@@ -13,10 +13,10 @@ export function announceTyping(core: ThreadCore) {
 
   core.store.on(() => {
     const { draft, editing } = core.get();
-    const changed = draft !== last.draft || editing !== last.editing;
-    last = core.get();
     // Behind another screen, the draft changes when the chat's other copy closes.
-    const decision = changed && core.focused && !editing && typingDecision(draft, startedAt, startedAt !== null, Date.now());
+    const changed = core.focused && (draft !== last.draft || editing !== last.editing);
+    last = core.get();
+    const decision = changed && !editing && typingDecision(draft, startedAt, startedAt !== null, Date.now());
     if (decision) announce(decision === "start");
   });
 
