@@ -59,21 +59,24 @@ test("each photo that is missing in the listing is named", async () => {
   expect(await sell()).toEqual(["Photo 1 failed to upload", "Listed! Buyers can see it now."]);
 });
 
-test("a part whose price is changed after a lost response is for sale only once", async () => {
+test.each([
+  ["another price", ["340"], "300", ["340 draft", "300 active"]],
+  ["the first price again", ["340", "300"], "340", ["340 active", "300 draft"]],
+])("after lost responses, a part that is listed at %s is for sale only once", async (_, lost, last, listings) => {
   const world = everyday();
   serve(world);
   const result = await openForm();
-  loseNextAnswer(/\/items$/);
-  await act(async () => result.current.submit());
-  await waitFor(() => expect(result.current.error).toMatch(/^No answer came/));
-  await act(async () => result.current.change({ price: "300" }));
+  for (const price of lost) {
+    await act(async () => result.current.change({ price }));
+    loseNextAnswer(/\/items$/);
+    await act(async () => result.current.submit());
+    await waitFor(() => expect(result.current.error).toMatch(/^No answer came/));
+  }
+  await act(async () => result.current.change({ price: last }));
   await act(async () => result.current.submit());
   await waitFor(() => expect(mockToast).toHaveBeenCalledWith("Listed! Buyers can see it now."));
   const made = world.listings.filter(({ title }) => title === "Spare turbo");
-  expect(made.map(({ price, status }) => [price, status])).toEqual([
-    [340, "draft"],
-    [300, "active"],
-  ]);
+  expect(made.map(({ price, status }) => `${price} ${status}`)).toEqual(listings);
 });
 
 test("the first photo stays the cover when it needs a second try", async () => {
