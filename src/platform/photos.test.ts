@@ -15,9 +15,17 @@ test("a photo picker that fails to load shows a message, and doesn't count as a 
   expect(result.current?.title).toBe("Couldn't get that photo");
 });
 
-test("two quick presses open one photo picker", async () => {
-  mockPicker = { launchImageLibraryAsync: async () => ({ assets: [{ uri: "a.jpg" }] }) };
-  const [first, second] = await Promise.all([pickPhotos(), pickPhotos()]);
-  expect([first?.length, second?.length]).toEqual([1, 0]);
+test("two quick presses open one photo picker, and both wait for its photos", async () => {
+  let choose = (_: object) => {};
+  const chosen = new Promise<object>((resolve) => {
+    choose = resolve;
+  });
+  mockPicker = { launchImageLibraryAsync: () => chosen };
+  const ended = jest.fn();
+  const [first, second] = [pickPhotos(), pickPhotos().finally(ended)];
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(ended).not.toHaveBeenCalled();
+  choose({ assets: [{ uri: "a.jpg" }] });
+  expect([(await first).length, (await second).length]).toEqual([1, 0]);
   expect(await pickPhotos()).toHaveLength(1);
 });

@@ -50,23 +50,28 @@ export const photoAccess = () =>
 
 const PICKER_OPENING_MS = 1000;
 const PICKER_CLOSING_MS = 600;
-let opening = false;
+let opening: Promise<unknown> | null = null;
 
 /**
- * Opens a picker. A second press that comes before the picker covers the screen is ignored, since an iPhone would answer
- * neither of the two. iOS returns the photos before its picker closes, and can't open another window until it has
- * closed.
+ * Opens a picker. A second press that comes before the picker covers the screen opens none, since an iPhone would answer
+ * neither of the two. It lasts as long as the first one, for whose photos the form waits. iOS returns the photos before
+ * its picker closes, and can't open another window until it has closed.
  */
 async function openPicker(open: () => Promise<ImagePickerResult>) {
-  if (opening) return { assets: null };
-  opening = true;
+  if (opening) {
+    await opening;
+    return { assets: null };
+  }
+  const answer = open();
+  const closed = answer
+    .catch(() => {})
+    .then(() => isIos && new Promise((resolve) => setTimeout(resolve, PICKER_CLOSING_MS)));
+  opening = closed;
   const opened = () => {
-    opening = false;
+    if (opening === closed) opening = null;
   };
   setTimeout(opened, PICKER_OPENING_MS);
-  const answer = open();
-  await answer.catch(() => {});
-  if (isIos) await new Promise((resolve) => setTimeout(resolve, PICKER_CLOSING_MS));
+  await closed;
   opened();
   return answer;
 }
