@@ -15,6 +15,8 @@ type Watcher = { onFix: (fix: Fix) => void; onError?: (error: unknown) => void }
 const TASK = "zv-car-location";
 /** The system's code for a position that it can't find at the moment, as in a tunnel. It keeps trying. */
 const UNKNOWN = 0;
+/** How often an Android phone is asked whether location is still on. */
+const CHECK_MS = 20_000;
 
 const inTurn = serialQueue();
 const watchers = new Set<Watcher>();
@@ -81,7 +83,14 @@ export function watchCarPosition(options: WatchOptions, onFix: Watcher["onFix"],
     stop();
     stop = watchPosition(options, onFix, onError);
   });
+  let stopped = false;
+  // Android doesn't tell a running watch that location was switched off.
+  const check = setInterval(async () => {
+    if (!(await Location.hasServicesEnabledAsync()) && !stopped) onError?.("Location services are off");
+  }, CHECK_MS);
   return () => {
+    stopped = true;
+    clearInterval(check);
     stopListening();
     stop();
   };
