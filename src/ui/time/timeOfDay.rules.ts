@@ -78,9 +78,9 @@ export function startHasPassed(
 }
 
 /**
- * 1 for a stop after midnight that belongs to the previous day's programme, else 0. That is assumed only after a stop from
- * 05:00 on, since a day may also begin in the night: before 05:00 on a day with a stop in the evening and none in the
- * morning, before 03:00 on others. `times` are the times of all stops of the day, in the host's order.
+ * 1 for a stop after midnight that belongs to the evening before, like an after-party, else 0. The host lists it after
+ * a stop from 05:00 on. It begins before 03:00, or before 05:00 when the day has a stop in the evening and none in the
+ * morning. `times` are the times of all stops of the day, in the host's order.
  */
 export function nightOffset(time: string, times: readonly string[]) {
   const isEvening = times.some((one) => one >= "17:00") && !times.some((one) => one >= "05:00" && one < "12:00");
