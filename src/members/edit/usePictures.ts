@@ -31,7 +31,6 @@ export function usePictures(start: ProfilePictures, { quality = {}, gifs = false
   const toast = useToast();
 
   async function pick(slot: FramingSlot) {
-    if (picking) return;
     if (!(await photoAccess())) {
       onError("photo_permission_denied");
       return toast("Photo access is off — turn it on in Settings", "error");
