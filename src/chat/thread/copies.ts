@@ -8,23 +8,25 @@ const mounted = new Set<ThreadCore>();
 const otherCopy = ({ adapter }: ThreadCore) =>
   [...mounted].findLast(({ adapter: { threadId, me } }) => threadId === adapter.threadId && me === adapter.me);
 
-function copyWriting(from: ThreadCore | undefined, to: ThreadCore | undefined) {
-  if (!from || !to || from.get().editing || to.get().editing) return;
+function copyWriting(from: ThreadCore, to: ThreadCore) {
   const { draft, replyingTo } = from.get();
   to.set({ draft, replyingTo });
 }
 
 /**
- * Takes over the half-written message of the thread's other copy. Call the returned function on mount, and its result on
- * unmount: it gives the message back, or empties the other copy's field after a send.
+ * Takes over the half-written message of the thread's other copy, unless an edit is open there. Call the returned
+ * function on mount, and its result on unmount: it gives the message back, or empties the other copy's field after a
+ * send.
  */
 export function shareWriting(core: ThreadCore) {
-  copyWriting(otherCopy(core), core);
+  const found = otherCopy(core);
+  const other = found?.get().editing ? undefined : found;
+  if (other) copyWriting(other, core);
   return () => {
     mounted.add(core);
     return () => {
       mounted.delete(core);
-      copyWriting(core, otherCopy(core));
+      if (other) copyWriting(core, other);
     };
   };
 }

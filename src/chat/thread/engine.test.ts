@@ -378,3 +378,16 @@ test("a half-written message goes along when its chat opens once more, and is ba
   leave();
   expect((await open(1)).view().draft).toBe("");
 });
+
+test("what was typed in an edit stays when the chat opens once more and the edit's minute ends meanwhile", async () => {
+  const below = await open(1);
+  const leave = below.engine.mount();
+  below.thread.startEdit(numbered(1));
+  below.thread.setDraft("1, 2");
+  const close = (await open(1)).engine.mount();
+  jest.advanceTimersByTime(60_000);
+  below.engine.countDown();
+  close();
+  expect(below.view()).toMatchObject({ editing: null, draft: "1, 2" });
+  leave();
+});
