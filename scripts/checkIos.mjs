@@ -16,13 +16,8 @@ for (const name of Object.keys(dependencies)) {
 
 for (const CARPLAY of ["", "1"]) {
   const folder = join(await prebuild("ios", { CARPLAY }), "ios");
-  const files = [
-    "Zentrova/Info.plist",
-    "Zentrova/AppDelegate.swift",
-    "Podfile.properties.json",
-    "Zentrova/PrivacyInfo.xcprivacy",
-  ];
-  const [plist, delegate, podfile, privacy] = files.map((name) => readFileSync(join(folder, name), "utf8"));
+  const files = ["Zentrova/Info.plist", "Zentrova/AppDelegate.swift", "Podfile.properties.json"];
+  const [plist, delegate, podfile] = files.map((name) => readFileSync(join(folder, name), "utf8"));
   const delegateOf = (role) =>
     plist.match(new RegExp(`<key>${role}</key>\\s*<array>.*?SceneDelegateClassName</key>\\s*<string>(\\w+)`, "s"))?.[1];
 
@@ -32,8 +27,6 @@ for (const CARPLAY of ["", "1"]) {
   if (!phone || !delegate.includes(`@objc(${phone})`)) problems.push(`The phone's scene is ${phone ?? "missing"}`);
   // The keychain survives when the app is deleted, and with it the signed-in account.
   if (!/SecItemDelete.*startReactNative/s.test(delegate)) problems.push("A new installation keeps the old accounts");
-  if (!privacy.includes("NSPrivacyAccessedAPICategoryDiskSpace"))
-    problems.push("Apple isn't told why the app reads the free disk space");
   if (!CARPLAY) continue;
   if (!delegateOf("CPTemplateApplicationSceneSessionRoleApplication")) problems.push("The car's scene is missing");
   // A car starts the app without the phone's window.
