@@ -5,6 +5,7 @@ import { onAppState } from "./appState";
 import { carDisplay } from "./carDisplay";
 import { isIos } from "./device";
 import { type Fix, toFix, type WatchOptions } from "./fix";
+import { isLocationOn } from "./location";
 import { watchPosition } from "./positionWatch";
 
 // The position for the car's display, which goes on while the phone is locked or another app is open. An iPhone then
@@ -86,7 +87,7 @@ export function watchCarPosition(options: WatchOptions, onFix: Watcher["onFix"],
   let stopped = false;
   // Android doesn't tell a running watch that location was switched off.
   const check = setInterval(async () => {
-    if (!(await Location.hasServicesEnabledAsync()) && !stopped) onError?.("Location services are off");
+    if (!(await isLocationOn()) && !stopped) onError?.("Location services are off");
   }, CHECK_MS);
   return () => {
     stopped = true;

@@ -7,6 +7,7 @@ import { Input } from "@/ui/kit/Input";
 import { space } from "@/ui/kit/metrics";
 import { PillButton } from "@/ui/kit/PillButton";
 import { PhotoTile } from "@/ui/photos/PhotoTile";
+import { usePicking } from "@/ui/photos/usePicking";
 import { C } from "@/ui/theme";
 import { useToast } from "@/ui/toast/useToast";
 import { useClubArea } from "../area/useClubArea";
@@ -18,7 +19,7 @@ export function ClubComposer({ onPosted }: { onPosted: (post: ClubPost | null) =
   const toast = useToast();
   const { draft, busy, change, submit } = useClubArea().postDraft;
   const { typed, photo } = useStore(draft, (all) => all);
-  const [picking, setPicking] = useState(false);
+  const [picking, whilePicking] = usePicking();
   const disabled = busy || picking || (!typed.trim() && !photo);
 
   // A post that was sent before this page opened may be missing in what the page has loaded.
@@ -30,9 +31,7 @@ export function ClubComposer({ onPosted }: { onPosted: (post: ClubPost | null) =
   }, [isLate]);
 
   async function pickPhoto() {
-    setPicking(true);
-    const picked = await pickPostPhoto(toast);
-    setPicking(false);
+    const picked = await whilePicking(pickPostPhoto(toast));
     if (picked) change({ photo: picked });
   }
 

@@ -14,6 +14,7 @@ import { useGoOn } from "@/ui/navigation/useGoOn";
 import { Page } from "@/ui/Page";
 import { AddPhotoTile } from "@/ui/photos/AddPhotoTile";
 import { PhotoTile } from "@/ui/photos/PhotoTile";
+import { usePicking } from "@/ui/photos/usePicking";
 import { useToast } from "@/ui/toast/useToast";
 import { uploadPostPhoto } from "../posts/postPhoto";
 import { useClubAction } from "../useClubAction";
@@ -43,14 +44,12 @@ export function ClubRecapScreen() {
   const goOn = useGoOn();
   const { run, busy } = useClubAction();
   const [photos, setPhotos] = useState<PickedPhoto[]>([]);
-  const [picking, setPicking] = useState(false);
+  const [picking, whilePicking] = usePicking();
   const [caption, setCaption] = useState("");
 
   async function addPhotos() {
     if (!(await photoAccess())) return toast("Allow photo access to add your recap photos", "error");
-    setPicking(true);
-    const picked = await pickPhotos({ limit: MOST_PHOTOS, quality: 0.8 });
-    setPicking(false);
+    const picked = await whilePicking(pickPhotos({ limit: MOST_PHOTOS, quality: 0.8 }));
     setPhotos((held) => uniqueBy([...held, ...picked], ({ uri }) => uri).slice(0, MOST_PHOTOS));
   }
 

@@ -15,6 +15,7 @@ import { getMe } from "@/services/users/me";
 import { useErrorLine } from "@/ui/load/useErrorLine";
 import { useLoad } from "@/ui/load/useLoad";
 import { useGoOn } from "@/ui/navigation/useGoOn";
+import { usePicking } from "@/ui/photos/usePicking";
 import { useToast } from "@/ui/toast/useToast";
 import { askOf, listingImage } from "../listings.rules";
 import { useMarketAction } from "../useMarketAction";
@@ -87,7 +88,7 @@ export function useSell(partId: string) {
   const { run, busy } = useMarketAction();
   const [form, setForm] = usePrefilledForm(partId);
   const [photos, setPhotos] = useState<PickedPhoto[]>([]);
-  const [picking, setPicking] = useState(false);
+  const [picking, whilePicking] = usePicking();
   const [error, setError] = useErrorLine();
   const [status, setStatus] = useState("");
   /** What was sent without a response. */
@@ -100,9 +101,7 @@ export function useSell(partId: string) {
   }
 
   async function addPhotos() {
-    setPicking(true);
-    const picked = await pickPhotos({ limit: LISTING_PHOTOS_MAX - photos.length, quality: 0.8 });
-    setPicking(false);
+    const picked = await whilePicking(pickPhotos({ limit: LISTING_PHOTOS_MAX - photos.length, quality: 0.8 }));
     setPhotos((held) => uniqueBy([...held, ...picked], ({ uri }) => uri).slice(0, LISTING_PHOTOS_MAX));
   }
 

@@ -4,6 +4,7 @@ import { createStore, useStore } from "@/lib/store";
 import { toUploadablePhoto } from "@/platform/photoPreparation";
 import { type PickedPhoto, pickPhotos } from "@/platform/photos";
 import { uploadBuildPhoto } from "@/services/garage/builds";
+import { usePicking } from "@/ui/photos/usePicking";
 import type { Build } from "../builds.rules";
 import { type BuildPhoto, MAX_BUILD_PHOTOS, photosOf } from "./buildForm.rules";
 
@@ -44,13 +45,7 @@ export type BuildPhotos = ReturnType<typeof useBuildPhotos>;
 
 export function useBuildPhotos(build: Build) {
   const [{ store, ...actions }] = useState(() => createStrip(build));
-  const [picking, setPicking] = useState(false);
-
-  async function add() {
-    setPicking(true);
-    await actions.add();
-    setPicking(false);
-  }
-
+  const [picking, whilePicking] = usePicking();
+  const add = () => whilePicking(actions.add());
   return { photos: useStore(store, (photos) => photos), picking, ...actions, add };
 }

@@ -12,6 +12,7 @@ import { useAction } from "@/ui/load/useAction";
 import { useErrorLine } from "@/ui/load/useErrorLine";
 import { backOr } from "@/ui/navigation/navigate";
 import { useGoOn } from "@/ui/navigation/useGoOn";
+import { usePicking } from "@/ui/photos/usePicking";
 import { useToast } from "@/ui/toast/useToast";
 import { type MeetRecapItem, RECAP_MAX_PHOTOS } from "../recaps.rules";
 import { type RecapPhotoInput, recapPhotos, tagInputOf } from "../tags.rules";
@@ -35,7 +36,7 @@ const newRow = (asset: { uri: string }): RecapDraftPhoto => ({
 export function useRecapDraft({ meetId, night, have, posted }: DraftSubject) {
   const edited = have ? undefined : posted;
   const [photos, setPhotos] = useState(edited ? draftFromRecap(edited) : []);
-  const [picking, setPicking] = useState(false);
+  const [picking, whilePicking] = usePicking();
   const [caption, setCaption] = useState(text(posted?.caption));
   const [chosenVisibility, setVisibility] = useState<PostVisibility>();
   const [progress, setProgress] = useState("");
@@ -52,9 +53,7 @@ export function useRecapDraft({ meetId, night, have, posted }: DraftSubject) {
     setPhotos((rows) => rows.map((row) => (row.key === key ? { ...row, ...fields } : row)));
 
   async function pick() {
-    setPicking(true);
-    const assets = await pickPhotos({ limit: room, quality: 0.9 });
-    setPicking(false);
+    const assets = await whilePicking(pickPhotos({ limit: room, quality: 0.9 }));
     if (assets.length > room) toast(`A night's photos are capped at ${RECAP_MAX_PHOTOS}.`);
     const added = assets.map(newRow);
     setPhotos((rows) => [...rows, ...added].slice(0, RECAP_MAX_PHOTOS - have));
