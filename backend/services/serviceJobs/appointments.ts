@@ -28,9 +28,9 @@ export const appointments = (world: World) =>
       const { startAt, windowHours, proposal } = job.appointment;
       const isCharged = job.status === "scheduled" && !proposal && Date.now() > startAt - windowHours * HOUR;
       if (job.booking) job.booking.hold.state = isCharged ? "charged" : "released";
-      if (proposal) job.appointment = { ...job.appointment, confirmation: "pending", proposal: undefined };
       job.status = "cancelled_by_customer";
       tellShop(world, job, "booking_cancelled", "Booking cancelled");
+      if (proposal) job.appointment = { ...job.appointment, confirmation: "pending", proposal: undefined };
       return c.json({ success: true, holdCharged: isCharged });
     })
     .post("/:id/appointment/reschedule", membersOnly(world), withOwnJob(world), async (c) => {
