@@ -23,6 +23,7 @@ const mockScreen = { params: {}, rowRenders: 0, poll: async () => {} };
 
 jest.mock("expo-router", () => ({
   useLocalSearchParams: () => mockScreen.params,
+  useRoute: () => mockScreen,
   useIsFocused: () => true,
   useFocusEffect: () => {},
 }));
