@@ -41,5 +41,8 @@ export function simulatedPush(onShown: (push: SimulatedPush) => void = () => {})
     async setAppBadge(count: number) {
       phone.badge = count;
     },
+    async dismissPushes() {
+      phone.shown = [];
+    },
   };
 }
