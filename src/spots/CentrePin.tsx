@@ -6,7 +6,7 @@ const HEAD = 34;
 const STEM = 12;
 
 /** A pin above a map, whose tip is at the map's centre. */
-export function SpotPin() {
+export function CentrePin() {
   return (
     <View style={styles.overMap}>
       <View style={styles.head}>
