@@ -28,6 +28,7 @@ function journeyContext({ buildContext, updateType, kind }: FeedItem) {
   const car = text(build.title) || carName(build);
   const update = text(updateType)
     .trim()
+    .toLowerCase()
     .replace(/[_-]+/g, " ")
     .replace(/\b\w/g, (letter) => letter.toUpperCase());
   return journeyFeedContext(kind, car, update);
