@@ -26,9 +26,9 @@ export const nightFor = (meet: Meet, date: unknown): Night =>
 
 export const goingOn = (meet: Meet, night: Night) => meet.going.filter((one) => one.night === night);
 
-/** The places on upcoming nights. Once the meet is over, all places. */
+/** The places on upcoming nights. Once the meet is over, all places, unless it was a weekly one. */
 export function currentPlaces(meet: Meet, places = meet.going) {
-  if (hasEnded(meet)) return places;
+  if (hasEnded(meet) && !meet.weeklyDays?.length) return places;
   const nights = openNights(meet);
   return places.filter(({ night }) => nights.includes(night));
 }
