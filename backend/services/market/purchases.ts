@@ -29,7 +29,7 @@ function settle(world: World, purchase: Purchase) {
   if (problem) {
     Object.assign(purchase, { status: "refunded", problem });
     notify(world, buyerId, {
-      type: "sale",
+      type: "order_refunded",
       title: "Your payment was refunded",
       message: problem.words,
       actionUrl: "/orders",
