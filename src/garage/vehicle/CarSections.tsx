@@ -85,6 +85,7 @@ export function CarSections({ car, figures, isOwner }: { car: Vehicle; figures: 
 
 /** Shown while the car is at a shop. */
 export function JobStatus({ job }: { job: ServiceJob }) {
+  "use no memo"; // The clock is read at every render.
   const { jobId, status, promisedReadyAt } = job;
   const moves = countOf(job.promisedReadyRevisions);
   const ready = dotted(prettyDate(promisedReadyAt), relativeToToday(promisedReadyAt));

@@ -10,6 +10,7 @@ import { carLabelOf } from "../jobs/page/jobPage.rules";
 
 /** The customer's car that the shop is working on. */
 export function PinnedJob({ job }: { job: ServiceJob }) {
+  "use no memo"; // The clock is read at every render.
   const { promisedReadyAt: readyAt } = job;
   const revisions = countOf(job.promisedReadyRevisions);
   return (

@@ -65,6 +65,7 @@ export function MyJobsScreen() {
 type CardProps = { job: Booking; sending: boolean; onDecide: (jobId: string, approve: boolean) => void };
 
 function JobCard({ job, sending, onDecide }: CardProps) {
+  "use no memo"; // The clock is read at every render.
   const { label, note, tone } = statusCopy(job);
   const category = categoryLabel(job.category);
   const moves = countOf(job.promisedReadyRevisions);

@@ -19,6 +19,7 @@ import { prettyDate, relativeToToday, type ServiceJob } from "../jobs.rules";
 import { shopNameOf, updateDates } from "./jobPage.rules";
 
 export function ReadyDate({ job }: { job: ServiceJob }) {
+  "use no memo"; // The clock is read at every render.
   const moves = countOf(job.promisedReadyRevisions);
   return (
     <Panel>
