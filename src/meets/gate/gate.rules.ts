@@ -1,3 +1,4 @@
+import { lowered } from "@/lib/read";
 import { dotted } from "@/lib/text";
 import { shortDay, todayYmd } from "@/ui/time/days.rules";
 import { checkedInLabel, type Roster, type RosterAttendee } from "../roster/roster.rules";
@@ -35,7 +36,7 @@ const searchedTexts = (entry: GateEntry) =>
 /** People who haven't checked in yet are listed first. */
 export function gateEntries({ tickets, roster }: GateLists, tab: GateTab, query: string) {
   const all: GateEntry[] = (tab === "tickets" ? tickets?.tickets : roster?.attendees) ?? [];
-  const wanted = query.trim().toLowerCase();
+  const wanted = lowered(query).replace(/^@/, "");
   const found = all.filter((entry) => searchedTexts(entry).some((words) => words?.toLowerCase().includes(wanted)));
   return [...found.filter((entry) => !isIn(entry)), ...found.filter(isIn)];
 }
