@@ -1,5 +1,6 @@
 // What is deleted with an account. Posts, comments, takes, reviews and completed sales stay, under "former member".
 import type { Member, World } from "../../world/world";
+import { answersForShop } from "../chat/access";
 import { release as leaveClub } from "../clubs/roster";
 import { endSessions } from "../identity/sessions";
 import { release as freePlaces, placesOf } from "../meets/guestList";
@@ -50,6 +51,11 @@ function eraseMessages(world: World, id: string) {
       return { id: message.id, authorId: id, type: "text", words: "", reactions: {}, deletedAt, createdAt };
     });
   }
+  // Notifications of what the member answered for a shop quote it, but don't name them.
+  const answered = world.chats.filter((chat) => chat.members.includes(id) && answersForShop(chat, id));
+  world.notifications = world.notifications.filter(
+    ({ actorId, actionUrl }) => actorId || !answered.some((chat) => actionUrl?.includes(chat.id)),
+  );
   world.shopChats = without(world.shopChats, "customerId", id);
   world.shopInquiries = without(world.shopInquiries, "customerId", id);
   world.stickers = without(world.stickers, "ownerId", id);
