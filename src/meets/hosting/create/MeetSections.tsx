@@ -63,7 +63,7 @@ export function When({ draft, edit, adjust, rail }: DraftProps<HostForm> & { rai
       )}
       <Labelled
         label={hasDates ? "START TIME · EVERY DATE" : "START TIME"}
-        hint={howOften === "once" && day?.today ? "Today works — anything from now on." : undefined}
+        hint={howOften === "once" && day?.iso === rail[0]?.iso ? "Today works — anything from now on." : undefined}
       >
         <TimePicker
           label="Start time"
