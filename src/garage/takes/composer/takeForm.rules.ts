@@ -38,6 +38,19 @@ export const formOf = (take?: CarTake): TakeForm => ({
   named: take?.author.named ?? false,
 });
 
+/**
+ * What the member has filled in for a new take. An earlier take on the same car keeps the rest, such as the problem that
+ * it reports.
+ */
+export const filledIn = ({ score, ownership, text, topics, named, ...issue }: TakeForm): Partial<TakeForm> => ({
+  score,
+  text,
+  ...(ownership === "owner" && { ownership }),
+  ...(topics.length > 0 && { topics }),
+  ...(named && { named }),
+  ...(issue.hasIssue && issue),
+});
+
 export function issueOf({ hasIssue, issueSummary, odometer, unit }: TakeForm): TakeIssue | null {
   const summary = cutText(issueSummary.trim(), ISSUE_SUMMARY_MAX);
   if (!hasIssue || !summary) return null;
