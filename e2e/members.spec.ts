@@ -24,7 +24,8 @@ test("a member is followed, blocked and reported from their page", async ({ page
   await page.goto("/blocked");
   await expect(page.getByText("@dario")).toBeVisible();
   await page.goto("/member/dario");
-  await press(page, "More options");
+  // The second press of a double one must not close the menu.
+  await page.getByRole("button", { name: "More options" }).last().dblclick({ delay: 60 });
   await press(page, "Unblock @dario");
   await press(page, "Unblock");
   await expect(page.getByText("@dario is unblocked")).toBeVisible();
