@@ -40,14 +40,14 @@ export const formOf = (take?: CarTake): TakeForm => ({
 
 /**
  * What the member has filled in for a new take. An earlier take on the same car keeps the rest, such as the problem that
- * it reports.
+ * it reports, but not whether it shows the member's name: a text that was written without it must not appear under it.
  */
 export const filledIn = ({ score, ownership, text, topics, named, ...issue }: TakeForm): Partial<TakeForm> => ({
   score,
   text,
+  named,
   ...(ownership === "owner" && { ownership }),
   ...(topics.length > 0 && { topics }),
-  ...(named && { named }),
   ...(issue.hasIssue && issue),
 });
 
