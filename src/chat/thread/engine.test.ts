@@ -227,6 +227,20 @@ test("what fails after an account change isn't shown to the next member of the s
   expect((await open(0, true, "other")).view().messages).toEqual([]);
 });
 
+test("of two equal messages, the one that failed is still there when the chat opens again", async () => {
+  const { adapter, engine, write } = await open(0);
+  const leave = engine.mount();
+  const [first, second] = [deferred<ChatMessage>(), deferred()];
+  adapter.sendText.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise);
+  await write("0");
+  await write("0");
+  first.resolve(numbered(0));
+  second.reject(new TypeError("Network request failed"));
+  await flush();
+  leave();
+  expect((await open(1)).last()).toMatchObject({ content: "0", status: "failed" });
+});
+
 test.each([
   ["0", ""],
   ["changed", "changed"],
