@@ -62,6 +62,7 @@ export function useTickets({ meet, day, ticketInfo, waiver, referralToken, refre
     refreshMeet();
     // The button stays busy until it can show the purchase.
     await withTimeout(SENDING_MS, ticketInfo.refresh()).catch(() => {});
+    ticketInfo.notePaymentPage();
   }
 
   /** `reopen` is set when the ticket sheet had to close for the waiver. It opens again if the order fails. */
