@@ -76,6 +76,7 @@ function Editor({ zone, onSaved, onCancel }: Props) {
             label="ADDRESS"
             placeholder="Type an address instead of panning"
             autoCapitalize="words"
+            autoCorrect={false}
             value={editor.address}
             onChangeText={editor.search}
           >

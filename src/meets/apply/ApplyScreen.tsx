@@ -151,6 +151,7 @@ function Application({ meet, kind }: { meet: Meet; kind: ApplyKind }) {
           placeholder="hello@yourbusiness.example"
           keyboardType="email-address"
           autoCapitalize="none"
+          autoCorrect={false}
           value={form.contactEmail}
           onChangeText={(contactEmail) => set({ contactEmail })}
         />

@@ -90,6 +90,7 @@ function MakeField({ applied, onApply }: { applied: string; onApply: (make: stri
       placeholder="Filter by make (e.g. Toyota)"
       icon="search"
       returnKeyType="search"
+      autoCorrect={false}
       value={text}
       onChangeText={type}
       onSubmitEditing={() => onApply(text.trim())}

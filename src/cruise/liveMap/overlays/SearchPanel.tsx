@@ -52,6 +52,7 @@ export function SearchPanel() {
         label="Address, town, or place"
         icon="search"
         autoFocus
+        autoCorrect={false}
         returnKeyType="search"
         value={typed}
         onChangeText={setTyped}
