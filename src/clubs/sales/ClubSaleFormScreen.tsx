@@ -144,6 +144,7 @@ function WhichCar({ clubId, form, change }: FieldsProps & { clubId: string }) {
     <View style={styles.half}>
       <Input
         label={label}
+        autoCorrect={false}
         maxLength={MOST_NAME}
         value={form[field]}
         onChangeText={(typed) => change({ [field]: typed })}
