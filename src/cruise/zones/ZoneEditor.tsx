@@ -76,7 +76,6 @@ function Editor({ zone, onSaved, onCancel }: Props) {
             label="ADDRESS"
             placeholder="Type an address instead of panning"
             autoCapitalize="words"
-            autoCorrect={false}
             value={editor.address}
             onChangeText={editor.search}
           >

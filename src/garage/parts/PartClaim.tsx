@@ -40,7 +40,6 @@ export function PartClaim({ partId, brand }: { partId: string; brand: string }) 
               label="Work email, phone or website"
               maxLength={200}
               autoCapitalize="none"
-              autoCorrect={false}
               value={claim.contact}
               onChangeText={claim.setContact}
             />

@@ -151,7 +151,6 @@ function Application({ meet, kind }: { meet: Meet; kind: ApplyKind }) {
           placeholder="hello@yourbusiness.example"
           keyboardType="email-address"
           autoCapitalize="none"
-          autoCorrect={false}
           value={form.contactEmail}
           onChangeText={(contactEmail) => set({ contactEmail })}
         />

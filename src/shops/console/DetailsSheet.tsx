@@ -64,7 +64,6 @@ export function DetailsSheet({ booth, saving, onSave, ...sheet }: Props) {
         placeholder="Shop e-mail address"
         keyboardType="email-address"
         autoCapitalize="none"
-        autoCorrect={false}
         value={details.email}
         onChangeText={(email) => change({ email })}
       />
@@ -72,7 +71,6 @@ export function DetailsSheet({ booth, saving, onSave, ...sheet }: Props) {
         label="WEBSITE"
         placeholder="Shop website"
         autoCapitalize="none"
-        autoCorrect={false}
         value={details.website}
         onChangeText={(website) => change({ website })}
       />
