@@ -9,6 +9,7 @@ export type NavProgress = {
   instruction: string;
   maneuverType: string;
   modifier: string | null;
+  keepsLeft?: boolean;
   roadName: string;
   distanceToManeuverM: number;
   remainingDistanceM: number;
@@ -94,6 +95,7 @@ export class NavigationSession {
       instruction: step?.instruction || "Continue",
       maneuverType: step?.maneuverType ?? "continue",
       modifier: step?.modifier ?? null,
+      keepsLeft: step?.keepsLeft,
       roadName: step?.name ?? "",
       distanceToManeuverM,
       remainingDistanceM,
