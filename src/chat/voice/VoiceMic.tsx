@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { PanResponder, StyleSheet, View } from "react-native";
 import { requestMicrophone, useRecorder } from "@/platform/audio";
 import { isWeb } from "@/platform/device";
+import { useKeepAwake } from "@/platform/keepAwake";
 import { Icon } from "@/ui/kit/Icon";
 import { radius } from "@/ui/kit/metrics";
 import { C } from "@/ui/theme";
@@ -29,6 +30,7 @@ const WHILE_RUNNING = [
 /** Records while it is held. Render it through `voiceMic()`, since this file imports the audio module. */
 export function VoiceMicImpl(props: VoiceMicProps) {
   const [running, setRunning] = useState(false);
+  useKeepAwake(running);
   function onState(state: RecordingState | null) {
     setRunning(!!state);
     props.onState(state);
