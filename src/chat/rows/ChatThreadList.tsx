@@ -51,6 +51,7 @@ export type ChatThreadListProps = Pick<
     typers: ChatTyper[];
     pinnedIds: ReadonlySet<string>;
     mutedIds: ReadonlySet<string>;
+    scrolls: boolean;
   };
 
 const FIRST_ROWS = 20;
@@ -151,6 +152,7 @@ export function ChatThreadList(props: ChatThreadListProps) {
         {...byPlatform}
         ref={listRef}
         testID="thread"
+        scrollEnabled={props.scrolls}
         data={messages}
         keyExtractor={keyOf}
         renderItem={renderItem}
