@@ -54,6 +54,7 @@ export const ChatMessageRow = memo(function ChatMessageRow(row: RowProps) {
             <SwipeToReply
               enabled={row.canReply && !isDeletedMessage(item)}
               isTaken={actions.isSheetOpen}
+              onSwiping={actions.onSwiping}
               onReply={() => actions.onSwipeReply(item)}
             >
               <Frame row={row} />
