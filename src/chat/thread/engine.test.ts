@@ -417,6 +417,7 @@ test.each([
       nativeEvent: { contentOffset: { y }, layoutMeasurement: { height }, contentSize: { height: content } },
     } as NativeSyntheticEvent<NativeScrollEvent>);
   scroll({ y: 500, height: 500 }, 1000);
+  listProps.onScrollBeginDrag();
   scroll(next, 1100);
   listProps.onContentSizeChange?.(390, 1100);
   expect(scrollToOffset).toHaveBeenCalledTimes(Number(follows));

@@ -10,10 +10,13 @@ export function stickToEnd(list: ListRef) {
   let height = 0;
   let offset = 0;
   let bottomEdge = 0;
+  let length = 0;
+  let dragged = false;
   return {
     follows: () => follows,
     follow(end: boolean) {
       follows = end;
+      dragged = false;
     },
     /** For after a scroll that may have moved nothing: the list sends no event then. */
     followAtEnd(contentHeight: number) {
@@ -25,11 +28,14 @@ export function stickToEnd(list: ListRef) {
       onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
         const { contentOffset, layoutMeasurement, contentSize } = nativeEvent;
         // Growing rows also move the end away, and a shrinking composer lowers the offset. Neither counts as scrolling
-        // away.
+        // away. Nor do rows above that turn out shorter than the list has estimated, unless the member has dragged it.
         const edge = Math.round(contentOffset.y + layoutMeasurement.height);
-        const movedUp = contentOffset.y < offset && edge < bottomEdge;
+        const movedUp = contentOffset.y < offset && edge < bottomEdge && (dragged || contentSize.height === length);
         follows = isAtEnd(contentOffset.y, layoutMeasurement.height, contentSize.height) || (follows && !movedUp);
-        [offset, bottomEdge] = [contentOffset.y, edge];
+        [offset, bottomEdge, length] = [contentOffset.y, edge, contentSize.height];
+      },
+      onScrollBeginDrag() {
+        dragged = true;
       },
       onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
         if (height > 0 && Math.abs(layout.height - height) > 1 && follows)
