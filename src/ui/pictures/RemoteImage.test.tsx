@@ -50,6 +50,9 @@ test("only a picture that found no connection is requested again on the return t
   expect(shown()).toBe("fallback");
   returnToApp();
   expect(shown()).toBe("copy");
+  screen.unmount();
+  open("e");
+  expect(shown()).toBe("copy");
 });
 
 test("a late error of the previous picture is ignored", async () => {
