@@ -119,7 +119,7 @@ export function VehicleForm({
           <PrimaryButton
             label={strip.uploading ? "Uploading photos..." : busy ? "Saving..." : submitLabel}
             onPress={() => canSubmit && onSubmit({ ...draft, imageUrls: strip.urls })}
-            style={!canSubmit && styles.unavailable}
+            dimmed={!canSubmit}
           />
           {isReady(draft) || busy ? null : (
             <Words kind="caption" style={styles.required}>
@@ -138,6 +138,5 @@ const styles = StyleSheet.create({
   tabs: { flexDirection: "row", paddingHorizontal: space.s },
   tab: { flexGrow: 1, flexShrink: 1, paddingHorizontal: space.s },
   fields: { gap: space.l, padding: space.l },
-  unavailable: { opacity: 0.5 },
   required: { textAlign: "center" },
 });
