@@ -122,6 +122,7 @@ export const createLiveMap = ({ lobbyId, myId, destination = null }: Opening) =>
     mapSpots: [] as MapSpot[],
     /** The centre of the latest request for spots. */
     spotsAround: null as LngLat | null,
+    spotsFailed: false,
   }),
   guidance: topic({
     /** The destination that waits for an accurate position. At first it is that of the link that opened the screen. */
