@@ -3,6 +3,7 @@ import { serve } from "@tests/services";
 import { signIn } from "@/identity/auth";
 import { useBilling } from "./useBilling";
 
+jest.mock("@/ui/navigation/useOnReturn", () => ({ useOnReturn: () => {} }));
 jest.mock("@/platform/dialog", () => ({ ask: async () => "Remove" }));
 
 test("a failed removal restores its own card, but not one that was removed meanwhile", async () => {
