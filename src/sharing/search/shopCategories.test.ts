@@ -10,6 +10,6 @@ test("category chips are sorted by count, then by label, and shown only when the
   ]);
   expect(labels("wrap", "Wrap", "")).toEqual([]);
   expect(
-    ["@DYNO", "nut", "@", "wrap"].map((query) => partnerMatches({ name: "Brass Nut", category: "tuning" }, query)),
+    ["@DYNO", "joe’s", "@", "wrap"].map((query) => partnerMatches({ name: "At Joe's", category: "tuning" }, query)),
   ).toEqual([true, true, true, false]);
 });
