@@ -12,7 +12,7 @@ const BUNDLES = {
 const PAYMENTS = { EXPO_PUBLIC_STRIPE_PUBLISHABLE_KEY: "pk_test_phone" };
 
 const args = process.argv.slice(2);
-const chosen = args.filter((_, at) => args[at - 1] === "--project");
+const chosen = args.flatMap((arg, at) => (args[at - 1] === "--project" ? arg : arg.split("--project=").slice(1)));
 
 install();
 for (const project of chosen.length ? chosen : Object.keys(BUNDLES)) {
