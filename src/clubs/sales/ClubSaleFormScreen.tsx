@@ -227,6 +227,7 @@ function PartDetails({ form, change }: FieldsProps) {
       <Field
         label="BRAND (OPTIONAL)"
         placeholder="Who made it"
+        autoCapitalize="words"
         maxLength={MOST_NAME}
         value={form.brand}
         onChangeText={(brand) => change({ brand })}

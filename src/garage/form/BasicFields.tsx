@@ -42,6 +42,7 @@ export function ModelFields({ form }: Props) {
 
 function TrimFields({ form: { draft, change, openPicker, trims, colors } }: Props) {
   const typed = {
+    autoCorrect: false,
     value: draft.trim,
     onChangeText: (trim: string) => change({ trim }),
     hint: trimLooksLikeColour(draft.trim, colors) ? "Looks like a colour — set it under Colour instead." : undefined,

@@ -45,6 +45,7 @@ function PartCard({ card, update }: { card: ModCard; update: Update }) {
       <SideBySide>
         <Input
           label="Brand"
+          autoCapitalize="words"
           value={brand}
           onChangeText={(typed) => editMod((now) => ({ ...unlinked(now), brand: typed }))}
         />
