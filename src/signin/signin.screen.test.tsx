@@ -130,9 +130,14 @@ test("a member who lost the page for the code gets a new one at the sign-in, and
   expect(world.mail).toHaveLength(2);
   expect(getPathnameWithParams()).toBe("/signup");
   type("Code", world.mail.at(-1)?.code ?? "");
-  loseNextAnswer(/identity/);
+  const { fetch } = globalThis;
+  globalThis.fetch = async (...request) => {
+    await fetch(...request);
+    throw new TypeError("Network request failed");
+  };
   await press("VERIFY");
   await screen.findByText(/Couldn't reach Zentrova/);
+  globalThis.fetch = fetch;
   await press("VERIFY");
   await screen.findByText("Home");
   await waitFor(() => expect(world.members.at(-1)).toMatchObject({ id: activeSub(), username: "robin_vale" }));
