@@ -16,6 +16,7 @@ import { signInFailure } from "@/identity/standing.rules";
 import { useStore } from "@/lib/store";
 import { registerAgain } from "@/notifications/push/registration";
 import { notice } from "@/platform/haptics";
+import { openModal } from "@/ui/navigation/openModal";
 import { useInView } from "@/ui/navigation/useInView";
 import { useToast } from "@/ui/toast/useToast";
 import { hasAccount, signUpEmail } from "../hasAccount";
@@ -138,7 +139,7 @@ export function useLogin(email: string, close: () => void) {
     resetPassword() {
       setProblem("");
       setPassword("");
-      router.push("/forgot");
+      openModal("/forgot");
     },
     submit() {
       if (canSubmit) void run(submitPassword, "Sign-in failed.");
