@@ -18,6 +18,7 @@ export function NewClubScreen() {
       <Field
         label="CLUB NAME"
         placeholder="Lakeshore Drivers"
+        autoCapitalize="words"
         value={form.name}
         onChangeText={(name) => change({ name })}
       />

@@ -129,6 +129,7 @@ function Application({ meet, kind }: { meet: Meet; kind: ApplyKind }) {
         <Field
           label={kind === "vendor" ? "BUSINESS NAME" : "WHO IS SPONSORING"}
           placeholder="Your business"
+          autoCapitalize="words"
           value={form.businessName}
           onChangeText={(businessName) => {
             set({ businessName });

@@ -119,6 +119,7 @@ function ClaimForm({ id, name }: Claimed) {
       <Input label="How can we tell it's you?" multiline maxLength={1000} value={message} onChangeText={setMessage} />
       <Input
         label="Best way to reach you (IG DM, phone, email)"
+        autoCapitalize="none"
         maxLength={200}
         value={contact}
         onChangeText={setContact}

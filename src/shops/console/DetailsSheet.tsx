@@ -114,6 +114,7 @@ function LocationFields({ location, picked, onChange }: LocationProps) {
           <Field
             label="STREET ADDRESS"
             placeholder="Street number and name"
+            autoCapitalize="words"
             value={address}
             onChangeText={(typed) => change({ address: typed })}
           />
@@ -122,6 +123,7 @@ function LocationFields({ location, picked, onChange }: LocationProps) {
       <Field
         label="CITY"
         placeholder={country === "United States" ? "Austin" : "Mississauga"}
+        autoCapitalize="words"
         value={city}
         onChangeText={(typed) => change({ city: typed })}
       />

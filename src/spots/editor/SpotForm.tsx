@@ -30,6 +30,7 @@ export function SpotForm({ spot, name = "", placing }: Props) {
       <Field
         label="NAME"
         placeholder="What do people call this place?"
+        autoCapitalize="words"
         maxLength={80}
         value={fields.name}
         onChangeText={(name) => change({ name })}

@@ -89,6 +89,7 @@ export function SpotsAtPlace({ place: { name: placeName, lat, lng }, hasPhotos, 
                 <Field
                   label={nearby.length ? "OR CREATE A NEW SPOT HERE" : "CREATE A SPOT HERE"}
                   placeholder="What do people call this place?"
+                  autoCapitalize="words"
                   hint="Spots are public places, listed with this post’s photos. You can add tags, best time and notes from the spot page after."
                   maxLength={80}
                   value={name}

@@ -57,6 +57,7 @@ export function ModSection({ fields, parts, onChange }: Props) {
       <Field
         label="FITTED BY"
         placeholder="Yourself, or the shop that did it"
+        autoCapitalize="words"
         value={fields.vendor}
         onChangeText={(vendor) => onChange({ vendor })}
       />
@@ -104,6 +105,7 @@ const Part = memo(function Part({ row: { key, text, link }, number, removable, o
     <View style={styles.row}>
       <Input
         label={number === 1 ? "Brand and part" : `Part ${number}: brand and part`}
+        autoCapitalize="words"
         value={text}
         onChangeText={(typed) => onChange(key, { text: typed, link: null })}
       >

@@ -110,6 +110,7 @@ export function Where({ draft, edit }: DraftProps<HostForm>) {
         <Input
           label="Venue or lot name"
           icon="location-outline"
+          autoCapitalize="words"
           value={draft.venue}
           onChangeText={(venue) => edit({ venue })}
         />

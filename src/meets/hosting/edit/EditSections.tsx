@@ -183,6 +183,7 @@ export function PlaceSection({ meet, draft, edit, adjust }: Props) {
       <Field
         label="VENUE"
         placeholder="The parking lot everyone knows"
+        autoCapitalize="words"
         value={draft.venue}
         onChangeText={(venue) => adjust({ venue })}
       />
