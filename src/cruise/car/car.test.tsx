@@ -317,6 +317,22 @@ test.each([0, null])(
   },
 );
 
+test.each([
+  ["the phone's clock is an hour ahead", [0, 10, 20]],
+  ["its first position is an hour old", [0, 3610, 3620]],
+])("a drive is counted from its start when %s", async (_case, seconds) => {
+  await connect();
+  render(<CarMap colorScheme="dark" />);
+  await waitFor(() => expect(watches.size).toBe(1));
+  const anHourAgo = Date.now() - 3_600_000;
+  for (const [at, second] of seconds.entries())
+    act(() =>
+      moveTo({ lat: START.lat + (at * 200) / 111_195, lng: START.lng, speed: 20, at: anHourAgo + second * 1000 }),
+    );
+  screen.getByText("Cruising · 0.4 km · 0 min");
+  screen.unmount();
+});
+
 test("a jump in the GPS position adds nothing to the trip", () => {
   for (const metres of [0, 300, 320])
     pushCarFix({ lat: metres / 111_195, lng: 0, heading: null, speed: null, accuracy: 5, at: 5 });
