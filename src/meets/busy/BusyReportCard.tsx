@@ -15,7 +15,7 @@ import { useBusyReport } from "./useBusyReport";
 
 type Props = { meet: Meet; signedIn: boolean; onReported: (answer: Raw) => void };
 
-/** The initial state comes from the meet's record, so use a different key for another meet or date. */
+/** It keeps showing the member's latest report, so use a different key for another meet or date. */
 export function BusyReportCard({ meet, signedIn, onReported }: Props) {
   const block = busyReportOf(meet);
   const { level, phase, verified, error, busy, send } = useBusyReport(meet.id, block?.mine ?? null, onReported);

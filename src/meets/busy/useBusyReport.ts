@@ -34,7 +34,9 @@ async function locate() {
  * stored.
  */
 export function useBusyReport(meetId: string, mine: number | null, onReported: (answer: Raw) => void) {
-  const [state, setState] = useState<State>({ level: mine, phase: mine ? "done" : "idle", verified: !!mine });
+  const [reported, setState] = useState<State>();
+  // `mine` may arrive later: when a guest signs in, the guest's record shows until the member's has loaded.
+  const state: State = reported ?? { level: mine, phase: mine ? "done" : "idle", verified: !!mine };
   const busy = state.phase === "locating" || state.phase === "sending";
 
   async function send(level: number) {
