@@ -265,6 +265,21 @@ test("a link can't change the name of a club's chat", async () => {
   expect(screen.queryByText(/Staff|Support/)).toBeNull();
 });
 
+test("one writes on after a mention that was picked in the middle of a message", async () => {
+  await open(ClubChat, { groupId: clubChatId("old-iron", "General") });
+  const field = () => screen.getByLabelText("Message");
+  const moveCaret = (at: number) =>
+    fireEvent(field(), "selectionChange", { nativeEvent: { selection: { start: at, end: at } } });
+  fireEvent.changeText(field(), "Hi @ how are you?");
+  moveCaret(4);
+  const [member] = await screen.findAllByLabelText(/^Mention @/);
+  if (member) fireEvent.press(member);
+  const { value, selection } = field().props;
+  expect(value.slice(selection.start)).toBe("how are you?");
+  moveCaret(0);
+  expect(field().props.selection).toBeUndefined();
+});
+
 test("a group that turns out to be for admins makes the composer read-only and keeps the unsent message", async () => {
   const world = everyday();
   const groupId = clubChatId("old-iron", "General");
