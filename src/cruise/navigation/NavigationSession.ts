@@ -32,7 +32,7 @@ export type NavProgress = {
 const OFF_ROUTE_STRIKES = 4;
 const ARRIVAL_M = 40;
 /** Measured along the line: in a straight line, a stop can be near long before the road reaches it. */
-const STOP_REACHED_M = 90;
+export const STOP_REACHED_M = 90;
 /**
  * Prompts for larger distances mention the distance. After a gap in the positions it can be wrong, so a prompt is
  * skipped when less than this part of it is left.
