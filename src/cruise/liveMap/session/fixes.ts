@@ -90,9 +90,9 @@ export function createFixHandler(live: LiveMap, session: LiveSession) {
     }
     const { pendingDestination } = live.guidance.get();
     if (pendingDestination) void guideTo(live, pendingDestination);
-    noteArrivals(lat, lng);
     sendStatus(autoStatus(session.concealed, joinMode, speed));
     if (!isRough(fix)) {
+      noteArrivals(lat, lng);
       recordPoint(lat, lng, speed, at, accuracy);
       stepGuidance(live, lat, lng);
     }
