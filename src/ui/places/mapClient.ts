@@ -69,7 +69,7 @@ async function askForBoth(url: string, search: string, near: Near) {
 }
 
 /** The provider ignores "Apt 12" only in the United States. Elsewhere, such as in Canada, it finds a poor match. */
-const UNIT = /,? (unit|apartment|apt|app)\.? #?([a-z]?\d[\d-]*[a-z]?|[a-z])\b/i;
+const UNIT = /,? (unit|apartment|apt|app)\.? #?([a-z]?[\d-]+[a-z]?|[a-z])\b/i;
 const UNIT_IN_FRONT = /^((apt|suite|unit)\.? )?#?\d+[a-z]?-(?=\d\w*,? )/i;
 
 /**
