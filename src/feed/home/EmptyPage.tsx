@@ -15,11 +15,14 @@ import type { FeedTab } from "./weave.rules";
 
 type Props = {
   tab: FeedTab;
-  home: Pick<Home, "main" | "following" | "shopsKnown" | "listingsKnown" | "signedIn" | "retry">;
+  home: Pick<Home, "main" | "following" | "shopsKnown" | "listingsKnown" | "signedIn" | "retry" | "loadMore">;
+  /** Whether further posts may hold the first one of this page. It looks for them only once it has been gone to. */
+  mayCome: boolean;
 };
 
 /** The content of a Home page without rows: loading, empty or failed. */
-export function EmptyPage({ tab, home: { main, following, shopsKnown, listingsKnown, signedIn, retry } }: Props) {
+export function EmptyPage({ tab, home, mayCome }: Props) {
+  const { main, following, shopsKnown, listingsKnown, signedIn, retry } = home;
   const again = () => retry(tab);
   if (tab === "Shops") {
     if (!signedIn || shopsKnown) return <NoShops signedIn={signedIn} />;
@@ -34,7 +37,11 @@ export function EmptyPage({ tab, home: { main, following, shopsKnown, listingsKn
     if (!following.loaded) return <Coming />;
     return following.error ? <FeedFailed kind={following.error} onRetry={again} /> : <NobodyPosted />;
   }
-  if (tab !== "Parts" && main.error && main.items.length === 0) return <FeedFailed kind={main.error} onRetry={again} />;
+  if (tab !== "Parts") {
+    if (main.error && main.items.length === 0) return <FeedFailed kind={main.error} onRetry={again} />;
+    if (main.moreFailed) return <ErrorState onRetry={() => home.loadMore(tab)} />;
+    if (!main.loaded || (mayCome && (main.loadingMore || !main.error))) return <Coming />;
+  }
   return (
     <View style={styles.nothing}>
       <Icon name="planet-outline" size={34} color={C.fgSubtle} />

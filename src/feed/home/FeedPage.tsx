@@ -46,7 +46,8 @@ export function FeedPage(props: Props) {
       renderItem={renderItem}
       ListEmptyComponent={empty}
       ListFooterComponent={footer}
-      onEndReached={() => onLoadMore(tab)}
+      // The end of an empty list also moves when a failed load changes its content, and would ask again without end.
+      onEndReached={() => data.length > 0 && onLoadMore(tab)}
       onEndReachedThreshold={0.6}
       onViewableItemsChanged={({ viewableItems }) =>
         onSee(tab, viewableItems.flatMap(({ item }) => (item.kind === "post" ? item.post.id : [])).at(-1))
