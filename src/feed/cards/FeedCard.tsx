@@ -91,9 +91,11 @@ function TextBlock({ title, body, mentions = true, onMore, fit = false, scale }:
   const empty = body === undefined || body === null || body === false || body === "";
   return (
     <View style={fit ? fc.textFit : [fc.textSlot, { height: FEED_TEXT_BLOCK_HEIGHT * scale }]}>
-      <Text numberOfLines={FEED_TITLE_LINES} style={fc.cardTitle}>
-        {title || " "}
-      </Text>
+      {title ? (
+        <Text numberOfLines={FEED_TITLE_LINES} style={fc.cardTitle}>
+          {title}
+        </Text>
+      ) : null}
       {fit && empty ? null : (
         <View style={fit ? [fc.bodyFit, { maxHeight: height }] : [fc.bodySlot, { height }]}>
           {typeof body === "string" && body ? (
