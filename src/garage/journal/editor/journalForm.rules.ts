@@ -104,8 +104,6 @@ const readCost = (typed: string) => Number(withDecimalPoint(keepMoneyChars(typed
 
 export const parseCost = (typed: string) => readCost(typed) || 0;
 
-export const parseMileage = (typed: string) => Number(keepDigits(typed));
-
 /** An entry that was stored with more photos than the limit may keep them. */
 export const photoLimit = (seed?: JournalForm) => Math.max(JOURNAL_MAX_PHOTOS, seed?.photos.length ?? 0);
 
