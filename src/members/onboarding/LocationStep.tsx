@@ -23,7 +23,8 @@ type Props = {
 
 export function LocationStep({ me, onNext, onSaved, onError }: Props) {
   const [pick, setPick] = useState<CityPick | null>(null);
-  const [hidden, setHidden] = useState(() => cityHidden(me));
+  const [choice, setHidden] = useState<boolean>();
+  const hidden = choice ?? cityHidden(me); // without a connection, the profile loads later
   const task = useTask(onError);
   const home = homeOfMe(me).label;
   const isSwitched = hidden !== cityHidden(me);
