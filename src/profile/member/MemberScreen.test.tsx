@@ -74,6 +74,19 @@ test("an organizer's page can be followed but not messaged, and redirects to its
   await waitFor(() => expect(getPathname()).toBe("/shop/brass-nut"));
 });
 
+test("an organizer's page that loads behind another page redirects only once the member is back", async () => {
+  const { member } = await arrive();
+  Object.assign(member("lakeside.mornings") ?? {}, { linkedShopId: "brass-nut" });
+  const late = hold(/lakeside/);
+  const { getPathname } = open("lakeside.mornings");
+  await waitFor(() => expect(late.count).toBe(1));
+  act(() => router.push("/edit-profile"));
+  await late.letGo();
+  expect(getPathname()).toBe("/edit-profile");
+  act(() => router.back());
+  await waitFor(() => expect(getPathname()).toBe("/shop/brass-nut"));
+});
+
 test("a member is blocked and unblocked", async () => {
   const { services, member } = await arrive();
   open("theo");
