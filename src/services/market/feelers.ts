@@ -1,3 +1,4 @@
+import { allowMissing } from "@/lib/allowMissing";
 import type { ActionSignal } from "@/lib/deadline";
 import { list, record } from "@/lib/read";
 import { type FeelerDraft, type FeelerKind, readFeeler } from "@/market/feelers/feelers.rules";
@@ -13,12 +14,9 @@ async function listKind(kind: FeelerKind) {
   return list(body.items ?? record(body.data).items, (raw) => readFeeler(raw, kind));
 }
 
-/** Loads both kinds; one is null when its request failed. */
+/** Loads both kinds; one is null when its request failed. Rejects when both have failed. */
 export async function listFeelers() {
-  const [part, vehicle] = await Promise.all([
-    listKind("part").catch(() => null),
-    listKind("vehicle").catch(() => null),
-  ]);
+  const [part, vehicle] = await allowMissing([listKind("part"), listKind("vehicle")]);
   return { part, vehicle };
 }
 
