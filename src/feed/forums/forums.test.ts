@@ -1,6 +1,5 @@
 import {
   feedForumWhere,
-  findCatalogEntry,
   forumNameOf,
   forumPostPayload,
   initialSubject,
@@ -116,14 +115,4 @@ test("a topic's threads are gathered over pages, newest activity first", async (
   };
   expect(await found()).toEqual(["c,b,a", true]);
   expect(await found(2)).toEqual(["b,a", false]);
-});
-
-test("a typed name finds its catalog entry, ignoring spaces and punctuation", () => {
-  const entries = [{ name: "Alfa Romeo" }, { name: "Alpine" }];
-  expect(["alfa-romeo", " ALFA ROMEO ", "-", ""].map((name) => findCatalogEntry(entries, name)?.name)).toEqual([
-    "Alfa Romeo",
-    "Alfa Romeo",
-    undefined,
-    undefined,
-  ]);
 });
