@@ -1,12 +1,13 @@
 // Shortens chat messages for previews, and finds their links.
 import { isRecord, text } from "@/lib/read";
+import { oneLine } from "@/lib/text";
 import { isShareKind, shareLabel, shareRefOf } from "../shareRefs.rules";
 
 export const previewLine = (kind: unknown) => `Shared a ${shareLabel(kind).toLowerCase()}`;
 
 /** Converts a text to one line with at most `most` characters. */
 export function clipLine(value: unknown, most: number) {
-  const line = text(value).replace(/\s+/g, " ").trim();
+  const line = oneLine(value);
   const points = Array.from(line);
   if (points.length <= most) return line;
   const kept = points.slice(0, Math.max(0, most - 1)).join("");
