@@ -125,6 +125,7 @@ function Mark({ icon, label }: { icon: IconName; label?: string }) {
 type RowProps = { clubId: string; group: ClubChatGroup; me: string; onManage?: (group: ClubChatGroup) => void };
 
 function GroupRow({ clubId, group, me, onManage }: RowProps) {
+  "use no memo"; // The age is read from the clock at every render.
   const { id, name, pinned, muted } = group;
   const unread = unreadLabel(group.unreadCount, group.unreadCapped);
   const notices = muted ? "Muted" : group.notify === "mentions" ? "Mentions only" : undefined;
