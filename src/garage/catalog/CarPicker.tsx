@@ -119,11 +119,9 @@ function Entries({ load, failure, label, search, onSearch, onChoose }: EntriesPr
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <Row title={item.name} chevron onPress={() => onChoose(item)} />}
           ListEmptyComponent={
-            failure ? null : (
-              <Words kind="quiet" style={styles.hint}>
-                {search ? "Nothing matches." : "Nothing here yet."}
-              </Words>
-            )
+            <Words kind="quiet" style={styles.hint}>
+              {search ? "Nothing matches." : "Nothing here yet."}
+            </Words>
           }
           keyboardShouldPersistTaps="handled"
           style={styles.list}
